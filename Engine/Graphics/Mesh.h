@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "Engine/Core/Math.h"
+
+struct Color8 {
+    std::uint8_t r = 255, g = 255, b = 255, a = 255;
+};
+
+struct MeshVertex {
+    Vector3 position, normal;
+    Color8 color;    // opacity is the baked shade: 255 is open sky
+    std::uint8_t sway = 0, glow = 0, gloss = 0, joint = 0;
+};
+
+/// Triangles as plain data; clockwise ones face the viewer.
+struct Mesh {
+    std::vector<MeshVertex> vertices;
+    std::vector<std::uint32_t> indices;
+    Bounds bounds;
+};

@@ -1,0 +1,196 @@
+#include "Engine/Scene/SceneObject.h"
+
+#include <algorithm>
+
+#include "Engine/Scene/Component.h"
+#include "Engine/Scene/SceneLife.h"
+
+const ClassInfo& SceneObject::Class() {
+    static const ClassInfo info = [] {
+        ClassInfo described = DescribeClass<SceneObject, Object>("SceneObject");
+        described.create = [] { return static_cast<Object*>(new SceneObject); };
+        return described;
+    }();
+    return info;
+}
+REGISTER_CLASS(SceneObject, __LINE__)
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
+    auto& object = static_cast<SceneObject&>(*Class().Make());
+    object._name = std::move(name);
+    object.Attach(parent);
+    SceneLife::Refresh(object);
+    return object;
+}
+
+std::string SceneObject::Path() const { return (_parent ? _parent->Path() : "") + "/" + _name; }
+
+void SceneObject::SetActive(bool isActive) {
+    if (_isActiveSelf == isActive || _isDying) return;
+    _isActiveSelf = isActive;
+    SceneLife::Refresh(*this);
+}
+
+// Place
+
+Vector3 SceneObject::LocalPosition() const { return _placer ? _placer->PlaceLocally(*this) : _position; }
+
+const Matrix4& SceneObject::World() const {
+    if (!_isWorldKnown) {
+        _isWorldKnown = true;
+        Matrix4 local = glm::mat4_cast(_rotation);
+        local[0] *= _scale.x;
+        local[1] *= _scale.y;
+        local[2] *= _scale.z;
+        local[3] = Vector4(LocalPosition(), 1);
+        _world = _parent ? _parent->World() * local : local;
+    }
+    return _world;
+}
+
+Quaternion SceneObject::Rotation() const {
+    return _parent ? glm::normalize(_parent->Rotation() * _rotation) : _rotation;
+}
+
+Vector3 SceneObject::WorldScale() const {
+    const Matrix4& world = World();
+    return {glm::length(Vector3(world[0])), glm::length(Vector3(world[1])), glm::length(Vector3(world[2]))};
+}
+
+void SceneObject::PlaceChanged() {
+    if (_tellsMoves) {
+        for (Component* component : _components) {
+            if (component->GetClass().callbacks & Moment::Moved) component->OnMoved();
+        }
+    }
+    if (!_isWorldKnown) return;    // then nothing below it is known either
+    _isWorldKnown = false;
+    for (SceneObject* child : _children) child->PlaceChanged();
+}
+
+void SceneObject::SetLocalPosition(Vector3 position) {
+    if (_position == position) return;
+    _position = position;
+    PlaceChanged();
+}
+
+void SceneObject::SetLocalRotation(const Quaternion& rotation) {
+    if (_rotation == rotation) return;
+    _rotation = rotation;
+    PlaceChanged();
+}
+
+void SceneObject::SetLocalScale(Vector3 scale) {
+    if (_scale == scale) return;
+    _scale = scale;
+    PlaceChanged();
+}
+
+void SceneObject::SetPosition(Vector3 position) { SetLocalPosition(_parent ? _parent->ToLocal(position) : position); }
+
+void SceneObject::SetRotation(const Quaternion& rotation) {
+    SetLocalRotation(_parent ? glm::normalize(glm::inverse(_parent->Rotation()) * rotation) : rotation);
+}
+
+void SceneObject::SetPlace(Vector3 position, const Quaternion& rotation) {
+    SetPosition(position);
+    SetRotation(rotation);
+}
+
+void SceneObject::LookAt(Vector3 point) { SetRotation(Math::LookRotation(point - Position(), Rotation())); }
+
+Vector3 SceneObject::ToLocal(Vector3 worldPoint) const {
+    // Step by step: a parent squashed flat to 0 loses one direction, not all of them.
+    if (_parent) worldPoint = _parent->ToLocal(worldPoint);
+    const Vector3 turned = glm::inverse(_rotation) * (worldPoint - LocalPosition());
+    const auto unscaled = [](float value, float scale) { return scale == 0 ? 0 : value / scale; };
+    return {unscaled(turned.x, _scale.x), unscaled(turned.y, _scale.y), unscaled(turned.z, _scale.z)};
+}
+
+void SceneObject::SetPlacer(Placer* placer) {
+    _placer = placer;
+    PlaceChanged();
+}
+
+// Family
+
+void SceneObject::Detach() {
+    auto& siblings = _parent ? _parent->_children : const_cast<std::vector<SceneObject*>&>(SceneLife::Roots());
+    std::erase(siblings, this);
+    _parent = nullptr;
+}
+
+void SceneObject::Attach(SceneObject* parent) {
+    _parent = parent;
+    if (parent) _isTemplate = parent->_isTemplate;
+    auto& siblings = parent ? parent->_children : const_cast<std::vector<SceneObject*>&>(SceneLife::Roots());
+    siblings.push_back(this);
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
+    if (parent == _parent || _isDying) return;
+    if (parent && parent->IsIn(*this)) throw std::logic_error(_name + " cannot stand below itself");
+    if (parent && parent->_isDying) throw std::logic_error(parent->_name + " is being destroyed and takes no children");
+    const Vector3 position = Position(), scale = WorldScale();
+    const Quaternion rotation = Rotation();
+    Detach();
+    Attach(parent);
+    if (keepsWorldPlace) {
+        const Vector3 above = parent ? parent->WorldScale() : Vector3(1);
+        for (int axis = 0; axis < 3; ++axis) {
+            if (above[axis] != 0) _scale[axis] = std::copysign(scale[axis] / above[axis], _scale[axis]);
+        }
+        _isWorldKnown = true;
+        SetPlace(position, rotation);
+    }
+    _isWorldKnown = true;    // make the change reach the children
+    PlaceChanged();
+    SceneLife::Refresh(*this);
+}
+
+Ref<SceneObject> SceneObject::Find(std::string_view path) const {
+    const std::size_t slash = path.find('/');
+    for (SceneObject* child : _children) {
+        if (child->_name != path.substr(0, slash)) continue;
+        if (slash == path.npos) return child;
+        if (const Ref<SceneObject> found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return {};
+}
+
+SceneObject& SceneObject::Root() { return _parent ? _parent->Root() : *this; }
+
+bool SceneObject::IsIn(const SceneObject& ancestor) const {
+    for (const SceneObject* object = this; object; object = object->_parent) {
+        if (object == &ancestor) return true;
+    }
+    return false;
+}
+
+int SceneObject::SiblingIndex() const {
+    const auto& siblings = _parent ? _parent->_children : SceneLife::Roots();
+    return int(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    auto& siblings = _parent ? _parent->_children : const_cast<std::vector<SceneObject*>&>(SceneLife::Roots());
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+    if (_parent) _parent->PlaceChanged();    // layouts go by the order
+}
+
+// Parts
+
+Component& SceneObject::Add(const ClassInfo& type) {
+    for (const ClassInfo* needed : type.needs) {
+        const bool isThere = std::any_of(_components.begin(), _components.end(),
+                                         [&](const Component* c) { return c->GetClass().Is(*needed); });
+        if (!isThere) Add(*needed);
+    }
+    auto& component = dynamic_cast<Component&>(*type.Make());
+    component._sceneObject = this;
+    _components.push_back(&component);
+    if (type.callbacks & Moment::Moved) _tellsMoves = true;
+    if (_isActive) SceneLife::CreateAndActivate({&component});
+    return component;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+
+/// What the program knows of itself and of the machine.
+namespace Application {
+
+/// Where saves, preferences and logs lie: a folder for each user, by the platform's convention.
+const std::string& DataFolder();
+void SetDataFolder(std::string folder);
+
+std::string Version();
+bool IsDebugBuild();
+
+/// False while paused, and from the moment of quitting on.
+bool IsPlaying();
+/// True while everything is being taken down: nothing new is created then.
+bool IsQuitting();
+/// The frame loop ends after this frame.
+void Quit(int exitCode = 0);
+bool WantsToQuit();
+int ExitCode();
+
+// Called by the window or a test. A pause is told to the game once, and so is its end.
+void SetPaused(bool isPaused);
+bool IsPaused();
+void SetQuitting();
+
+}    // namespace Application

@@ -1,0 +1,90 @@
+#include "Engine/World.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Engine/Core/PerWorld.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Scene/ContentFiles.h"
+#include "Engine/Scene/SceneLife.h"
+#include "Engine/System/Application.h"
+#include "Engine/System/Preferences.h"
+#include "Engine/System/Touches.h"
+#include "Engine/Time/Time.h"
+#include "Engine/Time/Tween.h"
+
+namespace {
+
+constexpr float LongestFrame = 0.1f;    // after a hitch the game goes on where it was
+constexpr double SlowStep = 1.0 / 7;
+
+PerWorld<double> lastSlowStep;
+
+}    // namespace
+
+World::World(const Options& options) {
+    PerWorldBase::ResetAll();
+    if (!options.dataFolder.empty()) Application::SetDataFolder(options.dataFolder);
+    Random::SetSeed(options.seed);
+    if (options.date) Time::SimulateDate(*options.date);
+    ContentFiles::Start();
+}
+
+World::~World() {
+    Quit();
+    SceneLife::Close();
+    ContentFiles::Close();
+    PerWorldBase::ResetAll();
+}
+
+void World::Frame(float seconds) {
+    if (Application::IsPaused()) return;
+    Time::Advance(std::min(seconds, LongestFrame));
+    Touches::Step();
+
+    SceneLife::Start();
+
+    if (Time::Delta() > 0) {
+        SceneLife::PhysicsTick();
+        Sequences::Step(Segment::Physics);
+    }
+
+    SceneLife::Tick();
+    Sequences::Step(Segment::Frame);
+    Sequences::Step(Segment::RealTime);
+    if (Time::Now() - *lastSlowStep >= SlowStep) {
+        *lastSlowStep = Time::Now();
+        Sequences::Step(Segment::Slow);
+    }
+    Tweens::Step();
+    Sequences::StepReleased(Segment::Frame);
+    Sequences::StepReleased(Segment::RealTime);
+
+    Sequences::Step(Segment::Late);
+    SceneLife::LateTick();
+
+    Sequences::StepFrameEnd();
+    SceneLife::DestroyMarked();
+    SceneLife::Bury();
+}
+
+void World::Run(double seconds) {
+    for (int left = int(std::ceil(seconds / FrameTime - 1e-6)); left > 0; --left) Frame();
+}
+
+void World::SetPaused(bool isPaused) {
+    if (isPaused == Application::IsPaused() || Application::IsQuitting()) return;
+    if (isPaused) Touches::CancelAll();
+    // Told while the game still counts as playing, before a pause as after one.
+    if (!isPaused) Application::SetPaused(false);
+    SceneLife::Pause(isPaused);
+    if (isPaused) Application::SetPaused(true);
+    if (isPaused) Preferences::Flush();
+}
+
+void World::Quit() {
+    if (Application::IsQuitting()) return;
+    SceneLife::Quit();
+    Application::SetQuitting();
+    Preferences::Flush();
+}

@@ -1,0 +1,2 @@
+#include "Tests/TestWorld.h"
+TEST(World, Runs) { TestWorld world; world.Run(1); }
