@@ -1,0 +1,34 @@
+#pragma once
+#include "Engine/Graphics/LandMap.h"
+#include "Engine/Graphics/LandShape.h"
+#include "Engine/Scene/Component.h"
+
+class LandForm;
+
+/// The ground of an island and the sea around it, made from its map. Stands at the origin, unturned.
+class Land : public Component {
+public:
+    /// Made when first asked for, then kept on disk.
+    const LandShape& Shape() const;
+    /// Of the walkable ground at x and z; below the water outside the island.
+    float HeightAt(Vector3 place) const;
+    const LandMap& Map() const { return *map; }
+
+    /// The lands of all active objects.
+    static const std::vector<Land*>& Shown();
+
+protected:
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+private:
+    const LandForm& Form() const;
+
+    Ref<LandMap> map;
+
+    mutable std::shared_ptr<const LandForm> _form;
+    mutable std::shared_ptr<const LandShape> _shape;
+
+    FIELDS(Component, map)
+};

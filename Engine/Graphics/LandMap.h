@@ -1,0 +1,31 @@
+#pragma once
+#include "Engine/Scene/Asset.h"
+
+/// An island seen from above: one letter is one tile, north is the first row. What stands for land and sea, and what
+/// things need room or a path, is read from the letters that the islands' maps use.
+///
+///     { "LandMap": { "rows": ["~~T.~", "~.@W~"], "top": 1 } }
+class LandMap : public Asset {
+public:
+    static constexpr float Tile = 5;
+
+    /// The letter at a tile; sea outside the map. The tile '@' is the origin.
+    char At(int x, int z) const;
+    int Left() const { return -int(rows.empty() ? 0 : rows[0].size()) / 2; }
+    int Top() const { return top; }
+    int Columns() const { return rows.empty() ? 0 : int(rows[0].size()); }
+    int Rows() const { return int(rows.size()); }
+    const std::string& Ground() const { return ground; }
+
+    /// Of a tile's ground.
+    float Height(int x, int z) const;
+
+private:
+    std::vector<std::string> rows;
+    int top = 0;    // z of the first row
+    std::vector<std::string> heights;    // the same map with a digit for each raised tile
+    std::vector<float> levels;           // how high each digit stands: "1" is the first
+    std::string ground = "Grass";        // or Sand, Clay, Stone
+
+    FIELDS(Asset, rows, top, heights, levels, ground)
+};

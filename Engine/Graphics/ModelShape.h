@@ -1,0 +1,40 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Engine/Graphics/Mesh.h"
+
+/// A named place in a model that its parts hang on and clips turn. The first is the model itself.
+struct ModelJoint {
+    std::string name;
+    int parent = -1;
+    Vector3 at{0};      // from the parent
+    Vector3 rest{0};    // from the model's origin: where the mesh has it
+};
+
+/// What a file under Content/Models looks like. Never changes once made, so all who show it share it.
+struct ModelShape {
+    Mesh mesh;      // one skin for all joints: each vertex names its own
+    Mesh shadow;    // the same outline with far fewer triangles
+    std::vector<ModelJoint> joints;
+
+    /// -1 if there is none.
+    int JointIndex(std::string_view name) const;
+    /// How far it reaches sideways below knee height.
+    float FootRadius() const;
+};
+
+/// Colours of a model file that are not as it says: {"Shirt": "Berry"}.
+using ModelColors = std::map<std::string, std::string>;
+
+namespace ModelShapes {
+
+/// "Models/Palm". Baked when first asked for, and kept on disk for the next start. Throws a ContentError.
+std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors = {});
+/// Gets many ready at once, on all cores.
+void Prepare(const std::vector<std::string>& paths);
+
+}    // namespace ModelShapes
