@@ -5,6 +5,7 @@
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Core/Random.h"
+#include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Scene/ContentFiles.h"
 #include "Engine/Scene/SceneLife.h"
 #include "Engine/System/Application.h"
@@ -59,9 +60,12 @@ void World::Frame(float seconds) {
     Tweens::Step();
     Sequences::StepReleased(Segment::Frame);
     Sequences::StepReleased(Segment::RealTime);
+    ParticleSystem::StepAll();
 
     Sequences::Step(Segment::Late);
     SceneLife::LateTick();
+
+    Renderer::UpdateVisibility();
 
     Sequences::StepFrameEnd();
     SceneLife::DestroyMarked();

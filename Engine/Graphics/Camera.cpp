@@ -1,0 +1,98 @@
+#include "Engine/Graphics/Camera.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "Engine/Core/PerWorld.h"
+#include "Engine/Graphics/Environment.h"
+#include "Engine/Graphics/Texture.h"
+#include "Engine/Scene/Layers.h"
+#include "Engine/System/Screen.h"
+
+COMPONENT(Camera)
+
+namespace {
+PerWorld<std::vector<Camera*>> shown;
+}
+
+std::vector<Camera*> Camera::Shown() {
+    std::vector<Camera*> cameras = *shown;
+    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order < b->order; });
+    return cameras;
+}
+
+Ref<Camera> Camera::Main() {
+    for (Camera* camera : Shown()) {
+        if (camera->isMain) return camera;
+    }
+    return {};
+}
+
+void Camera::OnFieldsSet() {
+    _mask = layers.empty() ? ~0u : 0;
+    for (const std::string& layer : layers) _mask |= Layers::Mask({layer});
+    if (texture[0] > 0 && texture[1] > 0) {
+        _target = std::make_shared<Texture>(Texture{.width = texture[0], .height = texture[1]});
+    }
+}
+
+void Camera::OnActivated() { shown->push_back(this); }
+void Camera::OnDeactivated() { std::erase(*shown, this); }
+
+float Camera::Aspect() const {
+    const Vector2 pixels = _target ? Vector2(_target->width, _target->height) : Screen::Size();
+    return pixels.x / pixels.y;
+}
+
+Matrix4 Camera::View() const {
+    const SceneObject& object = sceneObject();
+    const Vector3 eye = object.Position();
+    return glm::lookAtLH(eye, eye + object.Forward(), object.Rotation() * Math::Up);
+}
+
+Matrix4 Camera::Projection() const {
+    if (size > 0) {
+        const float width = size * Aspect();
+        return glm::orthoLH_NO(-width, width, -size, size, nearest, farthest);
+    }
+    return glm::perspectiveLH_NO(glm::radians(fieldOfView), Aspect(), nearest, farthest);
+}
+
+Vector3 Camera::ToScreen(Vector3 worldPoint) const {
+    const Vector4 inView = View() * Vector4(Environment::Now().Bent(worldPoint), 1);
+    const Vector4 projected = Projection() * inView;
+    const Vector2 part = Vector2(projected) / std::max(std::abs(projected.w), 1e-6f) * 0.5f + 0.5f;
+    return {part * Screen::Size(), inView.z};
+}
+
+Ray Camera::ScreenRay(Vector2 pixels) const {
+    const Vector2 place = pixels / Screen::Size() * 2.0f - 1.0f;
+    const Matrix4 toWorld = glm::inverse(Projection() * View());
+    const auto at = [&](float depth) {
+        const Vector4 point = toWorld * Vector4(place, depth, 1);
+        return Vector3(point) / point.w;
+    };
+    const Vector3 start = at(-1);
+    return {start, glm::normalize(at(1) - start)};
+}
+
+bool Camera::Sees(const Bounds& box) const {
+    // Bending only lowers things, the farther away the more.
+    Bounds bent = box;
+    for (const float x : {box.min.x, box.max.x}) {
+        for (const float z : {box.min.z, box.max.z}) {
+            bent.min.y = std::min(bent.min.y, Environment::Now().Bent({x, box.min.y, z}).y);
+        }
+    }
+    const Matrix4 toView = Projection() * View();
+    int outside[6] = {};
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vector4 p = toView * Vector4(corner & 1 ? bent.max.x : bent.min.x, corner & 2 ? bent.max.y : bent.min.y,
+                                           corner & 4 ? bent.max.z : bent.min.z, 1);
+        for (int axis = 0; axis < 3; ++axis) {
+            outside[axis * 2] += p[axis] < -p.w;
+            outside[axis * 2 + 1] += p[axis] > p.w;
+        }
+    }
+    return std::none_of(std::begin(outside), std::end(outside), [](int count) { return count == 8; });
+}
