@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <span>
+
+#include "Engine/Navigation/NavigationSettings.h"
+#include "Engine/Navigation/NavigationSource.h"
+
+/// The ground is measured in cells, and meshed in tiles.
+namespace GroundGrid {
+constexpr float CellSize = 0.1f, CellHeight = 0.05f;
+constexpr int TileCells = 50;
+constexpr float TileSize = TileCells * CellSize;
+}    // namespace GroundGrid
+
+/// One floor of a tile: what is walkable on it for bodies of one size, before anything is carved.
+struct GroundLayer {
+    Bounds bounds;
+    int width = 0, depth = 0;
+    std::vector<std::uint8_t> heights;        // in cells above the bottom of the bounds
+    std::vector<std::uint8_t> areas;          // one more than those of the settings; 0 is not walkable
+    std::vector<std::uint8_t> connections;    // to the neighbours
+};
+
+/// The floors of the tile that begins at `corner`. Cells outside of the box are not walkable.
+std::vector<GroundLayer> MeasureGround(const NavigationAgent& agent, std::span<const NavigationSource> sources,
+                                       std::span<const Bounds> sourceBounds, Vector2 corner, const Bounds& box);
