@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Graphics/ParticleSystem.h"
@@ -60,6 +61,7 @@ void World::Frame(float seconds) {
     Tweens::Step();
     Sequences::StepReleased(Segment::Frame);
     Sequences::StepReleased(Segment::RealTime);
+    Animator::StepAll();
     ParticleSystem::StepAll();
 
     Sequences::Step(Segment::Late);

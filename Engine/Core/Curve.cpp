@@ -10,8 +10,7 @@ float Curve::Slope(std::size_t key) const {
     const Key &before = _keys[key - 1], &here = _keys[key], &after = _keys[key + 1];
     const float left = (here.value - before.value) / (here.time - before.time);
     const float right = (after.value - here.value) / (after.time - here.time);
-    // The harmonic mean keeps the curve between its keys; at a peak it is level.
-    return left * right <= 0 ? 0 : 2 * left * right / (left + right);
+    return SmoothSlope(left, right);
 }
 
 float Curve::At(float time) const {
@@ -29,10 +28,9 @@ float Curve::At(float time) const {
 
     const std::size_t index = std::size_t(next - _keys.begin());
     const Key &from = _keys[index - 1], &to = _keys[index];
-    const float step = to.time - from.time, t = (time - from.time) / step, t2 = t * t, t3 = t2 * t;
+    const float step = to.time - from.time, t = (time - from.time) / step;
     if (_keys.size() == 2) return from.value + (to.value - from.value) * t;
-    return (2 * t3 - 3 * t2 + 1) * from.value + (t3 - 2 * t2 + t) * step * Slope(index - 1) +
-           (3 * t2 - 2 * t3) * to.value + (t3 - t2) * step * Slope(index);
+    return SmoothBetween(from.value, Slope(index - 1), to.value, Slope(index), step, t);
 }
 
 void FieldOf<Curve>::Read(Curve& field, const Data& data, References& references) {

@@ -29,6 +29,17 @@ private:
     Wrap _wrap = Wrap::Clamp;
 };
 
+/// The slope at a key between these two: the harmonic mean keeps a curve between its keys; at a peak it is level.
+inline float SmoothSlope(float before, float after) {
+    return before * after <= 0 ? 0 : 2 * before * after / (before + after);
+}
+/// Part `t` of the way between two keys with these slopes, `step` apart.
+inline float SmoothBetween(float from, float slopeFrom, float to, float slopeTo, float step, float t) {
+    const float t2 = t * t, t3 = t2 * t;
+    return (2 * t3 - 3 * t2 + 1) * from + (t3 - 2 * t2 + t) * step * slopeFrom + (3 * t2 - 2 * t3) * to +
+           (t3 - t2) * step * slopeTo;
+}
+
 /// A number, [[time, value], …], or { "keys": […], "wrap": "Loop" }.
 template <>
 struct FieldOf<Curve> : PlainField<Curve> {

@@ -181,12 +181,16 @@ Object& ContentFiles::Load(const std::string& path) {
     try {
         const ClassInfo* asset = AssetClass(text);
         Object& object = asset ? LoadAsset(path, text, *asset) : LoadTemplate(path, text);
-        if (--state.depth == 0) {
+        if (state.depth == 1) {
+            // They may load more, as a load of its own.
+            state.depth = 0;
             for (Asset* made : std::exchange(state.assets, {})) made->OnLoaded();
+            state.depth = 1;
         }
+        --state.depth;
         return object;
     } catch (...) {
-        --state.depth;
+        state.depth = std::max(state.depth - 1, 0);
         state.beginning.clear();
         state.assets.clear();
         state.loaded.erase(path);    // the next attempt reports the error again

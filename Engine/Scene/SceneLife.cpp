@@ -74,6 +74,7 @@ void SceneLife::SetTreeActive(SceneObject& object, std::vector<Component*>& chan
     const bool isActive = object._isActiveSelf && !object._isTemplate && (!object._parent || object._parent->_isActive);
     if (isActive == object._isActive) return;
     object._isActive = isActive;
+    if (isActive) ++object._timesActivated;
     changed.insert(changed.end(), object._components.begin(), object._components.end());
     for (SceneObject* child : object._children) SetTreeActive(*child, changed);
 }

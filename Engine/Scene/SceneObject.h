@@ -39,6 +39,8 @@ public:
     bool IsActiveInScene() const override { return _isActive; }
     /// Runs creations, activations or deactivations before it returns.
     void SetActive(bool isActive);
+    /// How often it came to life. Tells a disabled part that its object was off meanwhile.
+    int TimesActivated() const { return _timesActivated; }
     bool IsTemplate() const { return _isTemplate; }
 
     /// Of this object only, not of its children.
@@ -120,7 +122,7 @@ private:
     bool IsSearched() const { return _isTemplate ? _isActiveSelf : _isActive; }
 
     std::string _name;
-    int _layer = 0;
+    int _layer = 0, _timesActivated = 0;
     bool _isActiveSelf = true, _isActive = false, _isTemplate = false, _isDying = false;
 
     Vector3 _position{0}, _scale{1};
