@@ -62,6 +62,22 @@ struct Color {
     static void Define(std::string name, const Color& color);
 };
 
+/// A flat rectangle along the axes; y goes up.
+struct Area {
+    Vector2 min{0}, max{0};
+    bool operator==(const Area&) const = default;
+
+    Vector2 Size() const { return max - min; }
+    Vector2 Center() const { return (min + max) * 0.5f; }
+    /// The point at this part of its width and height.
+    Vector2 At(Vector2 part) const { return min + Size() * part; }
+    bool IsEmpty() const { return !(min.x < max.x && min.y < max.y); }
+    bool Contains(Vector2 point) const {
+        return point.x >= min.x && point.y >= min.y && point.x <= max.x && point.y <= max.y;
+    }
+    Area Grown(float margin) const { return {min - margin, max + margin}; }
+};
+
 /// A box along the axes.
 struct Bounds {
     Vector3 min{Math::Infinity}, max{-Math::Infinity};

@@ -73,6 +73,7 @@ struct ContentFiles::State {
     std::vector<std::string> folders;
     std::map<std::string, std::unique_ptr<const Data>, std::less<>> texts;
     std::map<std::string, Object*, std::less<>> loaded;
+    std::vector<std::unique_ptr<Asset>> kept;
     std::vector<std::string> beginning;    // files that are just being built, each as the one before it
     std::vector<Asset*> assets;            // made by the load that is under way
     int depth = 0;
@@ -213,6 +214,7 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
     auto& asset = static_cast<Asset&>(*info.Make());
     asset._path = path;
     asset._name = path.substr(path.rfind('/') + 1);
+    Now().kept.emplace_back(&asset);
     Now().loaded[path] = &asset;
     Now().assets.push_back(&asset);
 
@@ -358,9 +360,8 @@ void ContentFiles::Start() {
 }
 
 void ContentFiles::Close() {
-    for (const auto& [path, object] : std::exchange(Now().loaded, {})) {
-        if (dynamic_cast<Asset*>(object)) delete object;
-    }
+    Now().loaded.clear();
+    Now().kept.clear();
 }
 
 namespace Content {

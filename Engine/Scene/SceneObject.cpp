@@ -35,21 +35,29 @@ void SceneObject::SetActive(bool isActive) {
 
 Vector3 SceneObject::LocalPosition() const { return _placer ? _placer->PlaceLocally(*this) : _position; }
 
+Vector3 SceneObject::LocalScale() const {
+    const float onScreen = _placer ? _placer->ScreenScale(*this) : 0;
+    return onScreen > 0 ? Vector3(onScreen) : _scale;
+}
+
 const Matrix4& SceneObject::World() const {
     if (!_isWorldKnown) {
         _isWorldKnown = true;
+        const Vector3 scale = LocalScale();
+        const SceneObject* base = Base();
         Matrix4 local = glm::mat4_cast(_rotation);
-        local[0] *= _scale.x;
-        local[1] *= _scale.y;
-        local[2] *= _scale.z;
+        local[0] *= scale.x;
+        local[1] *= scale.y;
+        local[2] *= scale.z;
         local[3] = Vector4(LocalPosition(), 1);
-        _world = _parent ? _parent->World() * local : local;
+        _world = base ? base->World() * local : local;
     }
     return _world;
 }
 
 Quaternion SceneObject::Rotation() const {
-    return _parent ? glm::normalize(_parent->Rotation() * _rotation) : _rotation;
+    const SceneObject* base = Base();
+    return base ? glm::normalize(base->Rotation() * _rotation) : _rotation;
 }
 
 Vector3 SceneObject::WorldScale() const {
@@ -69,6 +77,7 @@ void SceneObject::PlaceChanged() {
 }
 
 void SceneObject::SetLocalPosition(Vector3 position) {
+    if (_placer) return _placer->AcceptPlace(*this, position);
     if (_position == position) return;
     _position = position;
     PlaceChanged();
@@ -86,10 +95,14 @@ void SceneObject::SetLocalScale(Vector3 scale) {
     PlaceChanged();
 }
 
-void SceneObject::SetPosition(Vector3 position) { SetLocalPosition(_parent ? _parent->ToLocal(position) : position); }
+void SceneObject::SetPosition(Vector3 position) {
+    const SceneObject* base = Base();
+    SetLocalPosition(base ? base->ToLocal(position) : position);
+}
 
 void SceneObject::SetRotation(const Quaternion& rotation) {
-    SetLocalRotation(_parent ? glm::normalize(glm::inverse(_parent->Rotation()) * rotation) : rotation);
+    const SceneObject* base = Base();
+    SetLocalRotation(base ? glm::normalize(glm::inverse(base->Rotation()) * rotation) : rotation);
 }
 
 void SceneObject::SetPlace(Vector3 position, const Quaternion& rotation) {
@@ -101,10 +114,11 @@ void SceneObject::LookAt(Vector3 point) { SetRotation(Math::LookRotation(point -
 
 Vector3 SceneObject::ToLocal(Vector3 worldPoint) const {
     // Step by step: a parent squashed flat to 0 loses one direction, not all of them.
-    if (_parent) worldPoint = _parent->ToLocal(worldPoint);
+    if (const SceneObject* base = Base()) worldPoint = base->ToLocal(worldPoint);
+    const Vector3 scale = LocalScale();
     const Vector3 turned = glm::inverse(_rotation) * (worldPoint - LocalPosition());
     const auto unscaled = [](float value, float scale) { return scale == 0 ? 0 : value / scale; };
-    return {unscaled(turned.x, _scale.x), unscaled(turned.y, _scale.y), unscaled(turned.z, _scale.z)};
+    return {unscaled(turned.x, scale.x), unscaled(turned.y, scale.y), unscaled(turned.z, scale.z)};
 }
 
 void SceneObject::SetPlacer(Placer* placer) {
@@ -191,6 +205,9 @@ Component& SceneObject::Add(const ClassInfo& type) {
     component._sceneObject = this;
     _components.push_back(&component);
     if (type.callbacks & Moment::Moved) _tellsMoves = true;
+    const Vector3 place = LocalPosition();
+    SceneLife::FieldsSet(component);    // to their defaults
+    if (_placer && place != LocalPosition() && place != Vector3(0)) SetLocalPosition(place);
     if (_isActive) SceneLife::CreateAndActivate({&component});
     return component;
 }

@@ -15,6 +15,10 @@ class SceneObject;
 class Placer {
 public:
     virtual Vector3 PlaceLocally(const SceneObject& object) = 0;
+    /// Somebody sets the local position: what it is worked out from must change.
+    virtual void AcceptPlace(SceneObject& object, Vector3 localPosition) = 0;
+    /// Above 0 for what stands on the screen by itself, whatever its parents do: its scale there.
+    virtual float ScreenScale(const SceneObject&) const { return 0; }
 
 protected:
     ~Placer() = default;
@@ -55,7 +59,7 @@ public:
     Vector3 LocalPosition() const;
     const Quaternion& LocalRotation() const { return _rotation; }
     Vector3 LocalEuler() const { return Math::ToEuler(_rotation); }
-    Vector3 LocalScale() const { return _scale; }
+    Vector3 LocalScale() const;
     /// How much larger it is than made, by all parents together.
     Vector3 WorldScale() const;
     const Matrix4& World() const;
@@ -114,6 +118,8 @@ private:
     friend class SceneLife;
     SceneObject() = default;
 
+    /// The parent that its place counts from.
+    const SceneObject* Base() const { return _placer && _placer->ScreenScale(*this) > 0 ? nullptr : _parent; }
     void Detach();
     void Attach(SceneObject* parent);
     template <class T>

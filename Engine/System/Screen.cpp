@@ -5,12 +5,22 @@
 #include "Engine/Core/PerWorld.h"
 
 namespace {
-struct Size {
+struct State {
     int width = Screen::DefaultWidth, height = Screen::DefaultHeight;
+    Area safeArea;
+    Event<> changed;
 };
-PerWorld<Size> size;
+PerWorld<State> state;
 }    // namespace
 
-int Screen::Width() { return size->width; }
-int Screen::Height() { return size->height; }
-void Screen::SetSize(int width, int height) { *size = {std::max(width, 1), std::max(height, 1)}; }
+int Screen::Width() { return state->width; }
+int Screen::Height() { return state->height; }
+Area Screen::SafeArea() { return state->safeArea.IsEmpty() ? Area{{0, 0}, Size()} : state->safeArea; }
+Event<>& Screen::Changed() { return state->changed; }
+
+void Screen::SetSize(int width, int height, const Area& safeArea) {
+    state->width = std::max(width, 1);
+    state->height = std::max(height, 1);
+    state->safeArea = safeArea;
+    state->changed.Raise();
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/Event.h"
 #include "Engine/Core/Math.h"
 
 /// The phone's screen, which the window stands for. Without a window it has a size all the same.
@@ -10,7 +11,11 @@ constexpr int DefaultWidth = 540, DefaultHeight = 960;
 int Width();
 int Height();
 inline Vector2 Size() { return {Width(), Height()}; }
-/// The window or a test sets it.
-void SetSize(int width, int height);
+/// The part that no notch, round corner or system bar covers, in pixels from the lower left.
+Area SafeArea();
+
+/// The window or a test sets it. An empty safe area is the whole screen.
+void SetSize(int width, int height, const Area& safeArea = {});
+Event<>& Changed();
 
 }    // namespace Screen

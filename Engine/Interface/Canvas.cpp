@@ -1,0 +1,56 @@
+#include "Engine/Interface/Canvas.h"
+
+#include "Engine/Core/PerWorld.h"
+#include "Engine/Interface/Rect.h"
+#include "Engine/System/Screen.h"
+
+COMPONENT(Canvas, {.needs = {&Rect::Class()}})
+COMPONENT(CanvasScaler, {.needs = {&Canvas::Class()}})
+COMPONENT(CanvasGroup)
+COMPONENT(Raycaster, {.needs = {&Canvas::Class()}})
+
+void Canvas::OnFieldsSet() {
+    Get<Rect>()->_canvas = this;
+    sceneObject().PlaceChanged();
+}
+
+void Canvas::SetMode(CanvasMode value) {
+    mode = value;
+    sceneObject().PlaceChanged();
+}
+
+Canvas* Canvas::Of(const SceneObject& object) {
+    for (const SceneObject* each = &object; each; each = each->Parent().Get()) {
+        if (const Ref<Canvas> canvas = each->Get<Canvas>(); canvas) return canvas.Get();
+    }
+    return nullptr;
+}
+
+Canvas& Canvas::Root() const {
+    const Canvas* root = this;
+    for (const SceneObject* each = sceneObject().Parent().Get(); each; each = each->Parent().Get()) {
+        if (const Ref<Canvas> canvas = each->Get<Canvas>(); canvas) root = canvas.Get();
+    }
+    return const_cast<Canvas&>(*root);
+}
+
+float Canvas::ScaleFactor() const {
+    const Ref<CanvasScaler> scaler = Get<CanvasScaler>();
+    return scaler ? scaler->ScaleFactor() : 1;
+}
+
+Vector2 Canvas::ScreenSize() const { return Screen::Size() / ScaleFactor(); }
+
+void CanvasScaler::SetMatch(float value) {
+    match = value;
+    sceneObject().PlaceChanged();
+}
+
+float CanvasScaler::ScaleFactor() const {
+    const Vector2 scales = Screen::Size() / referenceResolution;
+    switch (mode) {
+        case ScreenMatch::Expand: return std::min(scales.x, scales.y);
+        case ScreenMatch::Shrink: return std::max(scales.x, scales.y);
+        default: return std::pow(scales.x, 1 - match) * std::pow(scales.y, match);
+    }
+}

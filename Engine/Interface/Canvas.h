@@ -1,0 +1,105 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+class Camera;
+class Rect;
+
+enum class CanvasMode {
+    Screen,    // on top of everything, whatever cameras leave out
+    Camera,    // on the screen, if the interface camera shows its layer
+    World      // a board standing in the world
+};
+ENUM(CanvasMode, Screen, Camera, World)
+
+/// What the interface below it is painted on and touched through. Its object's rectangle is the whole screen, in the
+/// units of the CanvasScaler, unless it stands in the world. World places on a screen canvas are pixels.
+/// Below another canvas it belongs to that one, and only its order is its own.
+class Canvas : public Component {
+public:
+    CanvasMode Mode() const { return mode; }
+    void SetMode(CanvasMode value);
+    bool IsRoot() const { return &Root() == this; }
+    Canvas& Root() const;
+    /// The nearest on the object or above it; null if there is none.
+    static Canvas* Of(const SceneObject& object);
+
+    /// Who delivers touches to a canvas in the world.
+    const Ref<::Camera>& Camera() const { return _camera; }
+    void SetCamera(const Ref<::Camera>& camera) { _camera = camera; }
+
+    /// Higher ones lie in front, by layer first. A nested canvas sorts by its own only if it overrides.
+    int SortingLayer() const { return sortingLayer; }
+    void SetSortingLayer(int layer) { sortingLayer = layer; }
+    int SortingOrder() const { return sortingOrder; }
+    void SetSortingOrder(int order) { sortingOrder = order; }
+    bool OverridesSorting() const { return overrideSorting; }
+    void SetOverridesSorting(bool overrides) { overrideSorting = overrides; }
+
+    /// A root that covers the screen.
+    bool IsOnScreen() const { return mode != CanvasMode::World && IsRoot(); }
+    /// Pixels a unit.
+    float ScaleFactor() const;
+    /// The screen in units.
+    Vector2 ScreenSize() const;
+
+    FIELDS(Component, mode, sortingLayer, sortingOrder, overrideSorting)
+
+protected:
+    void OnFieldsSet() override;
+
+private:
+    CanvasMode mode = CanvasMode::Screen;
+    int sortingLayer = 0, sortingOrder = 0;
+    bool overrideSorting = false;
+    Ref<::Camera> _camera;
+};
+
+enum class ScreenMatch {
+    WidthOrHeight,
+    Expand,    // the canvas is never smaller than the reference
+    Shrink     // never larger
+};
+ENUM(ScreenMatch, WidthOrHeight, Expand, Shrink)
+
+/// Makes a screen canvas count in units of a reference screen instead of pixels.
+class CanvasScaler : public Component {
+public:
+    Vector2 ReferenceResolution() const { return referenceResolution; }
+    ScreenMatch Mode() const { return mode; }
+    /// 0 keeps the reference's width, 1 its height.
+    float Match() const { return match; }
+    void SetMatch(float value);
+    float ScaleFactor() const;
+
+    FIELDS(Component, referenceResolution, mode, match)
+
+private:
+    Vector2 referenceResolution{1080, 1920};
+    ScreenMatch mode = ScreenMatch::WidthOrHeight;
+    float match = 0;
+};
+
+/// Fades, blocks or switches off everything below it at once.
+class CanvasGroup : public Component {
+public:
+    float Alpha() const { return alpha; }
+    void SetAlpha(float value) { alpha = value; }
+    /// Whether touches find anything here. Alpha alone never stops them.
+    bool BlocksTouches() const { return blocksTouches; }
+    void SetBlocksTouches(bool blocks) { blocksTouches = blocks; }
+    /// Off: buttons and toggles look unavailable and do nothing, but still catch touches.
+    bool IsInteractable() const { return interactable; }
+    void SetInteractable(bool isInteractable) { interactable = isInteractable; }
+
+    FIELDS(Component, alpha, blocksTouches, interactable)
+    OPERATIONS(SetAlpha, SetBlocksTouches, SetInteractable)
+
+private:
+    float alpha = 1;
+    bool blocksTouches = true, interactable = true;
+};
+
+/// Without an active one beside it, a canvas lets all touches through.
+class Raycaster : public Component {
+    FIELDS(Component)
+};
