@@ -1,0 +1,66 @@
+#pragma once
+#include "Engine/Interface/Graphic.h"
+
+class Skin;
+class Sprite;
+
+enum class ImageKind {
+    Simple,
+    Sliced,    // the sprite's borders keep their size
+    Tiled,
+    Filled     // only a part of it shows
+};
+ENUM(ImageKind, Simple, Sliced, Tiled, Filled)
+enum class FillFrom { Left, Right, Bottom, Top };
+ENUM(FillFrom, Left, Right, Bottom, Top)
+
+/// A picture, a box that looks as its skin says, or a plain rectangle. The colour multiplies them.
+class Image : public Graphic {
+public:
+    const Ref<::Sprite>& Sprite() const { return sprite; }
+    void SetSprite(const Ref<::Sprite>& value);
+    const Ref<::Skin>& Skin() const { return skin; }
+    void SetSkin(const Ref<::Skin>& value);
+
+    /// 0 to 1; of a filled image.
+    float FillAmount() const { return fillAmount; }
+    void SetFillAmount(float amount);
+    /// Gives a skin's lip another colour.
+    void SetLipColor(const ::Color& color) { lipColor = color; }
+
+    /// Takes the size of the sprite, a pixel a unit.
+    void TakeSpriteSize();
+
+    void Paint(Painter& painter) override;
+    Extent Wish(int axis) const override;
+
+    FIELDS(Graphic, sprite, skin, kind, fillFrom, fillAmount, keepsShape, lipColor)
+    OPERATIONS(SetFillAmount)
+
+protected:
+    void OnFieldsSet() override;
+
+private:
+    void PaintSkin(Painter& painter, const ::Area& place) const;
+    void PaintSprite(Painter& painter, ::Area place) const;
+
+    Ref<::Sprite> sprite;
+    Ref<::Skin> skin;
+    ImageKind kind = ImageKind::Simple;
+    FillFrom fillFrom = FillFrom::Left;
+    float fillAmount = 1;
+    bool keepsShape = false;             // never squeezes the sprite
+    ::Color lipColor{0, 0, 0, 0};        // of the skin, unless it is seen
+};
+
+/// Shows its children only inside its own rectangle.
+class Mask : public Component {
+    FIELDS(Component, margin)
+
+public:
+    /// Left, bottom, right and top; below 0 it shows that much around it.
+    const Vector4& Margin() const { return margin; }
+
+private:
+    Vector4 margin{0};
+};
