@@ -1,5 +1,6 @@
 #include "Engine/Core/Numbers.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -45,12 +46,13 @@ std::string ToText(double value, int decimals) {
     return isZero && text[0] == '-' ? text.substr(1) : text;
 }
 
-std::string Grouped(double value, char separator) {
-    std::string text = ToText(value, 0);
-    const std::size_t first = text[0] == '-' ? 1 : 0;
-    if (!std::isfinite(value)) return text;
-    for (std::size_t i = text.size(); i > first + 3;) text.insert(i -= 3, 1, separator);
-    return text;
+std::string Grouped(double value, char separator) { return Grouped(ToText(value, 0), separator); }
+
+std::string Grouped(std::string number, char separator) {
+    const std::size_t first = number.find_first_not_of('-');
+    const std::size_t end = std::min(number.find_first_not_of("0123456789", first), number.size());
+    for (std::size_t i = end; i > first + 3;) number.insert(i -= 3, 1, separator);
+    return number;
 }
 
 std::optional<double> ToNumber(std::string_view text) {

@@ -15,6 +15,8 @@ std::string ToText(std::int64_t value);
 std::string ToText(double value, int decimals);
 /// Whole, with a separator between thousands: "1,234,567" or "1 234 567".
 std::string Grouped(double value, char separator = ',');
+/// The same for a number that is text already, perhaps with digits after the point.
+std::string Grouped(std::string number, char separator = ',');
 
 std::optional<double> ToNumber(std::string_view text);
 std::optional<std::int64_t> ToWhole(std::string_view text);

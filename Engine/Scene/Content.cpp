@@ -76,6 +76,7 @@ struct ContentFiles::State {
     std::vector<std::unique_ptr<Asset>> kept;
     std::vector<std::string> beginning;    // files that are just being built, each as the one before it
     std::vector<Asset*> assets;            // made by the load that is under way
+    std::vector<std::unique_ptr<Asset>> kept;
     int depth = 0;
 
     State() {
@@ -217,6 +218,7 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
     Now().kept.emplace_back(&asset);
     Now().loaded[path] = &asset;
     Now().assets.push_back(&asset);
+    Now().kept.emplace_back(&asset);
 
     std::vector<std::pair<const Data*, std::string>> layers;    // what it begins as comes first
     std::set<std::string> seen;
