@@ -73,7 +73,6 @@ struct ContentFiles::State {
     std::vector<std::string> folders;
     std::map<std::string, std::unique_ptr<const Data>, std::less<>> texts;
     std::map<std::string, Object*, std::less<>> loaded;
-    std::vector<std::unique_ptr<Asset>> kept;
     std::vector<std::string> beginning;    // files that are just being built, each as the one before it
     std::vector<Asset*> assets;            // made by the load that is under way
     std::vector<std::unique_ptr<Asset>> kept;
@@ -215,7 +214,6 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
     auto& asset = static_cast<Asset&>(*info.Make());
     asset._path = path;
     asset._name = path.substr(path.rfind('/') + 1);
-    Now().kept.emplace_back(&asset);
     Now().loaded[path] = &asset;
     Now().assets.push_back(&asset);
     Now().kept.emplace_back(&asset);
