@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Audio/Voices.h"
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Graphics/ParticleSystem.h"
@@ -43,6 +44,7 @@ void World::Frame(float seconds) {
     if (Application::IsPaused()) return;
     Time::Advance(std::min(seconds, LongestFrame));
     Touches::Step();
+    Voices::Step();
 
     SceneLife::Start();
 
@@ -81,6 +83,7 @@ void World::Run(double seconds) {
 void World::SetPaused(bool isPaused) {
     if (isPaused == Application::IsPaused() || Application::IsQuitting()) return;
     if (isPaused) Touches::CancelAll();
+    Voices::SetPaused(isPaused);
     // Told while the game still counts as playing, before a pause as after one.
     if (!isPaused) Application::SetPaused(false);
     SceneLife::Pause(isPaused);

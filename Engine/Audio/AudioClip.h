@@ -26,6 +26,6 @@ public:
 private:
     float volume = 1;
 
-    mutable float _length = -1;
+    mutable bool _isDecoded = false;
     mutable Samples _samples;
 };

@@ -11,6 +11,7 @@ public:
     bool SetParameter(std::string_view name, float decibels);
     /// Back to the level that the mixer itself defines.
     bool ClearParameter(std::string_view name);
+    /// The level in force.
     std::optional<float> Parameter(std::string_view name) const;
 
     /// The one that sources without a group are heard through; null if no mixer is loaded.
@@ -22,6 +23,8 @@ protected:
     void OnLoaded() override;
 
 private:
+    bool Knows(std::string_view name) const;
+
     float master = 0;
     std::optional<float> _master;
 };

@@ -30,7 +30,7 @@ public:
 
     void Play() { PlayDelayed(0); }
     void PlayDelayed(float seconds);
-    /// Over whatever else it plays. Keeps the pitch and pan of now, and rings out if the source goes.
+    /// Over whatever else it plays, at most at full loudness. Keeps the pitch and pan of now, and rings out if the source goes.
     void PlayOneShot(const Ref<AudioClip>& sound, float volumeScale = 1);
     /// Ends its own sound; one-shots ring out.
     void Stop();
@@ -45,6 +45,9 @@ protected:
     void OnDeactivated() override;
 
 private:
+    /// Also from the activation of a component before this one.
+    bool CanBeHeard() const;
+
     Ref<AudioClip> clip;
     Ref<AudioMixerGroup> output;
     float volume = 1, pitch = 1, pan = 0;

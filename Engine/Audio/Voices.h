@@ -10,31 +10,36 @@ class AudioSource;
 
 /// One sound that is playing.
 struct Voice {
-    std::int32_t id;
+    static constexpr float SlowestPitch = 0.01f;
+
     Ref<AudioClip> clip;
     Ref<AudioMixerGroup> group;
-    Ref<AudioSource> source;    // whose own sound it is; empty for a one-shot
+    Ref<AudioSource> source;    // whose own sound it is: it follows that source. Empty for a one-shot
     float volume = 1, pitch = 1, pan = 0;
     bool loops = false;
-    double delay = 0;       // seconds until it begins
-    double position = 0;    // seconds into the clip
-    float loudness = 0;     // what all levels make of the volume
+    double delay = 0;           // seconds until it begins
+    double position = 0;        // seconds into the clip
+    std::int32_t id = 0;        // given by Start
+
+    /// What the volume becomes by the levels of clip, group and mixer.
+    float Loudness() const;
 };
 
-/// All that sounds at the moment. What can be heard of it is the device's business.
+/// All that sounds at the moment, by the real clock. Whether anybody hears it is the device's business.
 namespace Voices {
 
 void Start(Voice voice);
-/// Ends the source's own sound.
+/// The source's own sound.
 void Stop(const AudioSource& source);
+bool IsPlaying(const AudioSource& source);
 const std::vector<Voice>& Playing();
-/// Called once a frame.
-void Step();
 
-/// Opens the machine's loudspeakers, if it has any. Without this call everything stays silent.
+// What the window and the frame loop call.
+
+/// Lets the machine's loudspeakers play along, if it has any. Without this call everything stays silent.
 void OpenDevice();
-void CloseDevice();
-/// Holds every sound where it is, while the application is paused.
+void Step();
+/// Holds every sound where it is.
 void SetPaused(bool isPaused);
 
 }    // namespace Voices

@@ -2,14 +2,9 @@
 #include <memory>
 #include <string>
 
-#include "Engine/Interface/Graphic.h"
+#include "Engine/Interface/Layout.h"
 
 class TextLayout;
-
-enum class TextAlign { Left, Center, Right };
-ENUM(TextAlign, Left, Center, Right)
-enum class TextStand { Top, Middle, Bottom };
-ENUM(TextStand, Top, Middle, Bottom)
 
 /// Words on the interface, in the game's one typeface. Tags change how some of them look:
 ///
@@ -28,7 +23,7 @@ public:
     float Size() const { return size; }
     void SetSize(float value);
 
-    /// Without the tags; spaces count, line breaks don't.
+    /// Without the tags; spaces and line breaks count.
     int LetterCount() const;
     /// What it takes inside this width, if it may wrap.
     Vector2 PreferredSize(float width = Math::Infinity) const;
@@ -38,23 +33,27 @@ public:
     void Paint(Painter& painter) override;
     Extent Wish(int axis) const override;
 
-    FIELDS(Graphic, text, size, minSize, align, stand, wraps, lineSpacing, outline, outlineColor, shadow, shadowColor)
+    FIELDS(Graphic, text, size, minSize, align, wraps, lineSpacing, outline, outlineColor, shadow, shadowColor)
     OPERATIONS(SetText, SetSize)
 
 protected:
     void OnFieldsSet() override;
 
 private:
-    /// Broken into lines for this width; made anew only after a change.
-    const TextLayout& LaidOut(float width) const;
-    /// Shrunk to fit its rectangle, if it may shrink.
-    const TextLayout& Fitted() const;
+    void Changed();
+    /// Broken into lines; made anew only after a change.
+    const TextLayout& LaidOut(float width = Math::Infinity, float scale = 1) const;
+    /// How far it shrinks to fit its rectangle, if it may.
+    float FittingScale() const;
+    /// A colour of its own, which fades and tints with everything.
+    ::Color Tinted(const ::Color& own) const;
+    void PaintLayer(Painter& painter, const TextLayout& layout, Vector2 upperLeft, float edge, const ::Color& plain,
+                    bool isFace) const;
 
     std::string text;
     float size = 46;
     float minSize = 0;    // shrinks down to this to fit its rectangle; 0 keeps its size
-    TextAlign align = TextAlign::Center;
-    TextStand stand = TextStand::Middle;
+    Alignment align = Alignment::Middle;
     bool wraps = true;
     float lineSpacing = 1.2f;    // in sizes
     float outline = 0;           // how thick, at most an eighth of the size
@@ -63,5 +62,8 @@ private:
     ::Color shadowColor{0x2E / 255.0f, 0x2A / 255.0f, 0x3F / 255.0f, 0.55f};
 
     mutable std::unique_ptr<TextLayout> _layout;
+    mutable float _naturalWidth = -1;    // in one line, if known
+    mutable Vector2 _fittedRoom{-1};
+    mutable float _fittedScale = 1;
     float _revealed = Math::Infinity;
 };
