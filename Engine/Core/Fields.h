@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
@@ -349,6 +350,37 @@ struct FieldOf<std::shared_ptr<T>> {
         to = std::make_shared<T>();
         FieldOf<T>::Copy(*to, *from, copies);
     }
+};
+
+/// Names and values: {"Shirt": "Berry"}.
+template <class T>
+struct FieldOf<std::map<std::string, T>> {
+    static void Read(std::map<std::string, T>& field, const Data& data, References& references) {
+        field.clear();
+        for (const auto& [name, value] : data.Fields()) {
+            try {
+                FieldOf<T>::Read(field[name], value, references);
+            } catch (const DataError& error) {
+                throw error.In(name);
+            }
+        }
+    }
+    static Data Write(const std::map<std::string, T>& field) {
+        Data::Members members;
+        for (const auto& [name, value] : field) members.emplace_back(name, FieldOf<T>::Write(value));
+        return members;
+    }
+    static void Copy(std::map<std::string, T>& to, const std::map<std::string, T>& from, const Copies& copies) {
+        to.clear();
+        for (const auto& [name, value] : from) FieldOf<T>::Copy(to[name], value, copies);
+    }
+};
+
+/// As it was written, for formats that look at it themselves.
+template <>
+struct FieldOf<Data> : PlainField<Data> {
+    static void Read(Data& field, const Data& data, References&) { field = data; }
+    static Data Write(const Data& field) { return field; }
 };
 
 std::string TypeName(const std::type_info& type);

@@ -271,14 +271,18 @@ Object& ContentFiles::LoadTemplate(const std::string& path, const Data& text) {
                     return value.AsList() ? (*value.AsList())[i] : value;
                 };
                 if (key[0] == '/') {
-                    const std::string name = key.substr(1);
+                    // "/hips/chest/Bag" adds to an object further down.
+                    const std::size_t last = key.rfind('/');
+                    const std::string name = key.substr(last + 1);
+                    const Ref<SceneObject> parent = last ? object.Find(key.substr(1, last - 1)) : Ref(object);
+                    if (!parent) throw DataError("there is no object \"" + key.substr(0, last) + "\"");
                     std::vector<SceneObject*> present;
-                    for (SceneObject* child : object.Children()) {
+                    for (SceneObject* child : parent->Children()) {
                         if (child->Name() == name) present.push_back(child);
                     }
                     for (std::size_t i = 0; i < count; ++i) {
                         item(i).Fields();
-                        SceneObject& child = i < present.size() ? *present[i] : SceneObject::Create(name, &object);
+                        SceneObject& child = i < present.size() ? *present[i] : SceneObject::Create(name, parent.Get());
                         self(self, child, item(i), fileRoot, file);
                     }
                 } else if (IsCapital(key[0])) {

@@ -14,10 +14,11 @@ struct State {
 };
 PerWorld<State> state;
 
-std::string UserFolder() {
-    const auto variable = [](const char* name) { return std::getenv(name) ? std::string(std::getenv(name)) : ""; };
-    std::string base = variable("XDG_DATA_HOME");
-    if (base.empty()) base = variable("HOME").empty() ? "." : variable("HOME") + "/.local/share";
+/// Where the variable says, or at the usual place in the user's home.
+std::string UserFolder(const char* variable, const char* usual) {
+    const auto value = [](const char* name) { return std::getenv(name) ? std::string(std::getenv(name)) : ""; };
+    std::string base = value(variable);
+    if (base.empty()) base = value("HOME").empty() ? "." : value("HOME") + usual;
     return base + "/Tidewright";
 }
 
@@ -26,7 +27,7 @@ std::string UserFolder() {
 namespace Application {
 
 const std::string& DataFolder() {
-    if (state->dataFolder.empty()) SetDataFolder(UserFolder());
+    if (state->dataFolder.empty()) SetDataFolder(UserFolder("XDG_DATA_HOME", "/.local/share"));
     return state->dataFolder;
 }
 
@@ -34,6 +35,8 @@ void SetDataFolder(std::string folder) {
     std::filesystem::create_directories(folder);
     state->dataFolder = std::move(folder);
 }
+
+std::string CacheFolder() { return UserFolder("XDG_CACHE_HOME", "/.cache"); }
 
 std::string Version() { return GAME_VERSION; }
 

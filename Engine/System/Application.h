@@ -7,6 +7,8 @@ namespace Application {
 /// Where saves, preferences and logs lie: a folder for each user, by the platform's convention.
 const std::string& DataFolder();
 void SetDataFolder(std::string folder);
+/// For what can be made anew at any time. Shared by all runs, whatever their data folder.
+std::string CacheFolder();
 
 std::string Version();
 bool IsDebugBuild();

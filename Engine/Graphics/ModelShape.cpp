@@ -1,0 +1,105 @@
+#include "Engine/Graphics/ModelShape.h"
+
+#include <atomic>
+#include <glm/geometric.hpp>
+#include <thread>
+
+#include "Engine/Core/PerWorld.h"
+#include "Engine/Graphics/BakedFile.h"
+#include "Engine/Graphics/ModelBaker.h"
+
+static void Pack(Packer& packer, ModelJoint& joint) {
+    packer(joint.name);
+    packer(joint.parent);
+    packer(joint.at);
+    packer(joint.rest);
+}
+
+static void Pack(Packer& packer, ModelShape& shape) {
+    for (Mesh* mesh : {&shape.mesh, &shape.shadow}) {
+        packer(mesh->vertices);
+        packer(mesh->indices);
+        packer(mesh->bounds);
+    }
+    packer(shape.joints);
+}
+
+namespace {
+
+using ShapeMap = std::map<std::string, std::shared_ptr<const ModelShape>>;
+PerWorld<ShapeMap> shapes;
+
+/// A model that is not in memory yet.
+struct Job {
+    std::string name;
+    ModelPlan plan;
+    std::shared_ptr<ModelShape> shape;
+
+    void Run() {
+        shape = std::make_shared<ModelShape>();
+        const std::string source = std::to_string(ModelBakerVersion) + plan.source;
+        if (const auto stored = BakedFile::Read(name, source)) {
+            Packer packer(*stored);
+            Pack(packer, *shape);
+            return;
+        }
+        *shape = BakeModel(plan);
+        Packer packer;
+        Pack(packer, *shape);
+        BakedFile::Write(name, source, packer.Packed());
+    }
+};
+
+std::string NameOf(const std::string& path, const ModelColors& colors) {
+    std::string name = path;
+    for (const auto& [color, value] : colors) name += "," + color + "=" + value;
+    return name;
+}
+
+}    // namespace
+
+int ModelShape::JointIndex(std::string_view name) const {
+    for (std::size_t i = 0; i < joints.size(); ++i) {
+        if (joints[i].name == name) return int(i);
+    }
+    return -1;
+}
+
+float ModelShape::FootRadius() const {
+    constexpr float KneeHeight = 0.6f;
+    float radius = 0;
+    for (const MeshVertex& vertex : mesh.vertices) {
+        if (vertex.position.y < KneeHeight) radius = std::max(radius, glm::length(Math::Flat(vertex.position)));
+    }
+    return radius;
+}
+
+namespace ModelShapes {
+
+std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors) {
+    const std::string name = NameOf(path, colors);
+    if (const auto known = shapes->find(name); known != shapes->end()) return known->second;
+    Job job{name, ModelPlan::Read(path, colors), {}};
+    job.Run();
+    return (*shapes)[name] = job.shape;
+}
+
+void Prepare(const std::vector<std::string>& paths) {
+    std::vector<Job> jobs;
+    for (const std::string& path : paths) {
+        if (!shapes->contains(path)) jobs.push_back({path, ModelPlan::Read(path), {}});
+    }
+    std::atomic<std::size_t> next = 0;
+    const auto work = [&] {
+        for (std::size_t i = next++; i < jobs.size(); i = next++) jobs[i].Run();
+    };
+    {
+        std::vector<std::jthread> helpers;
+        const std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
+        for (std::size_t i = 1; i < std::min(cores, jobs.size()); ++i) helpers.emplace_back(work);
+        work();
+    }
+    for (const Job& job : jobs) (*shapes)[job.name] = job.shape;
+}
+
+}    // namespace ModelShapes
