@@ -11,7 +11,7 @@ public:
 
     /// The letter at a tile; sea outside the map. The tile '@' is the origin.
     char At(int x, int z) const;
-    int Left() const { return -int(rows.empty() ? 0 : rows[0].size()) / 2; }
+    int Left() const { return -Columns() / 2; }
     int Top() const { return top; }
     int Columns() const { return rows.empty() ? 0 : int(rows[0].size()); }
     int Rows() const { return int(rows.size()); }
@@ -19,6 +19,9 @@ public:
 
     /// Of a tile's ground.
     float Height(int x, int z) const;
+
+protected:
+    void OnLoaded() override;
 
 private:
     std::vector<std::string> rows;

@@ -55,7 +55,7 @@ struct LandChunk {
 
 /// What stands on and around an island's map. Never changes once made.
 struct LandShape {
-    static constexpr float WaterHeight = -1.2f;
+    static constexpr float WaterHeight = -1.2f, FloorHeight = -2.8f;
     std::vector<LandChunk> chunks;
     Surface<WaterVertex> farWater;    // open sea to the horizon
 };

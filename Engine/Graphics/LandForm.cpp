@@ -1,0 +1,314 @@
+#include "Engine/Graphics/LandForm.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/glm.hpp>
+#include <map>
+#include <queue>
+#include <set>
+
+#include "Engine/Graphics/Noise.h"
+
+namespace {
+
+constexpr float Tile = LandMap::Tile;
+constexpr float FarAway = 20;
+
+bool IsOneOf(char letter, std::string_view letters) { return letters.find(letter) != letters.npos; }
+bool IsLand(char letter) { return !IsOneOf(letter, "~=V"); }
+bool IsWalked(char letter) { return IsLand(letter) || letter == '='; }
+bool IsGate(char letter) { return letter >= 'a' && letter <= 'c'; }
+
+glm::ivec2 TileAt(Vector2 place) { return glm::ivec2(glm::floor(place / Tile + 0.5f)); }
+
+template <class Function>
+void EachTile(const LandMap& map, Function&& function) {
+    for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
+        for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) function(glm::ivec2(x, z), map.At(x, z));
+    }
+}
+
+float SoftMin(float a, float b, float softness) {
+    const float near = std::max(softness - std::abs(a - b), 0.0f) / softness;
+    return std::min(a, b) - near * near * softness * 0.25f;
+}
+
+struct Line {
+    Vector2 from, to;
+    float Distance(Vector2 place) const {
+        const Vector2 along = to - from, way = place - from;
+        const float part = glm::clamp(glm::dot(way, along) / std::max(glm::dot(along, along), 1e-9f), 0.0f, 1.0f);
+        return glm::length(way - along * part);
+    }
+};
+
+/// Turns a grid that is above 0 inside into exact distances to its edge.
+void MeasureEdge(LandGrid& grid) {
+    constexpr float Bucket = 4;
+    std::map<std::pair<int, int>, std::vector<Line>> buckets;
+    const auto bucketOf = [](Vector2 place) { return glm::ivec2(glm::floor(place / Bucket)); };
+    const int width = grid.width;
+    for (int y = 0; y + 1 < grid.height; ++y) {
+        for (int x = 0; x + 1 < width; ++x) {
+            const std::size_t first = std::size_t(y * width + x);
+            const std::array<std::size_t, 4> corners{first, first + 1, first + std::size_t(width) + 1,
+                                                     first + std::size_t(width)};
+            std::vector<Vector2> cuts;
+            for (std::size_t i = 0; i < 4; ++i) {
+                const std::size_t a = corners[i], b = corners[(i + 1) % 4];
+                const float from = grid.values[a], to = grid.values[b];
+                if ((from > 0) == (to > 0)) continue;
+                cuts.push_back(glm::mix(grid.PlaceOf(a), grid.PlaceOf(b), from / (from - to)));
+            }
+            for (std::size_t i = 0; i + 1 < cuts.size(); i += 2) {
+                const glm::ivec2 bucket = bucketOf(cuts[i]);
+                buckets[{bucket.x, bucket.y}].push_back({cuts[i], cuts[i + 1]});
+            }
+        }
+    }
+    grid.Each([&](Vector2 place, float& value) {
+        float nearest = FarAway;
+        const glm::ivec2 center = bucketOf(place);
+        for (int ring = 0; float(ring - 1) * Bucket < nearest; ++ring) {
+            for (int y = -ring; y <= ring; ++y) {
+                for (int x = -ring; x <= ring; x += std::abs(y) == ring ? 1 : std::max(2 * ring, 1)) {
+                    const auto found = buckets.find({center.x + x, center.y + y});
+                    if (found == buckets.end()) continue;
+                    for (const Line& line : found->second) nearest = std::min(nearest, line.Distance(place));
+                }
+            }
+        }
+        value = value > 0 ? nearest : -nearest;
+    });
+}
+
+}    // namespace
+
+LandGrid::LandGrid(const LandMap& map, float value) {
+    const Vector2 first(float(map.Left()), float(map.Top() - map.Rows() + 1));
+    corner = (first - 0.5f) * Tile - Margin;
+    width = int((float(map.Columns()) * Tile + 2 * Margin) / Step) + 1;
+    height = int((float(map.Rows()) * Tile + 2 * Margin) / Step) + 1;
+    values.assign(std::size_t(width * height), value);
+}
+
+float LandGrid::At(Vector2 place) const {
+    const Vector2 at = glm::clamp((place - corner) / Step, Vector2(0), Vector2(width, height) - 1.01f);
+    const glm::ivec2 cell(at);
+    const Vector2 part = at - Vector2(cell);
+    const float* first = &values[std::size_t(cell.y * width + cell.x)];
+    return Math::Lerp(Math::Lerp(first[0], first[1], part.x), Math::Lerp(first[width], first[width + 1], part.x), part.y);
+}
+
+Vector2 LandGrid::Uphill(Vector2 place) const {
+    constexpr float Reach = 0.3f;
+    const Vector2 x(Reach, 0), z(0, Reach);
+    const Vector2 slope(At(place + x) - At(place - x), At(place + z) - At(place - z));
+    return slope / std::max(glm::length(slope), 0.05f);
+}
+
+void LandGrid::Blur(float blurWidth) {
+    const int reach = int(std::ceil(blurWidth * 2.5f / Step));
+    std::vector<float> weights;
+    float sum = 0;
+    for (int i = -reach; i <= reach; ++i) {
+        const float way = float(i) * Step / blurWidth;
+        weights.push_back(std::exp(-0.5f * way * way));
+        sum += weights.back();
+    }
+    const auto pass = [&](int dx, int dy) {
+        const std::vector<float> before = values;
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                float value = 0;
+                for (int i = -reach; i <= reach; ++i) {
+                    const int fromX = std::clamp(x + i * dx, 0, width - 1), fromY = std::clamp(y + i * dy, 0, height - 1);
+                    value += weights[std::size_t(i + reach)] * before[std::size_t(fromY * width + fromX)];
+                }
+                values[std::size_t(y * width + x)] = value / sum;
+            }
+        }
+    };
+    pass(1, 0);
+    pass(0, 1);
+}
+
+LandForm::LandForm(const LandMap& map) {
+    std::set<float> heights{0};
+    EachTile(map, [&](glm::ivec2 tile, char letter) {
+        if (IsLand(letter)) heights.insert(map.Height(tile.x, tile.y));
+    });
+    for (const float height : heights) MakeLevel(map, height);
+    MakeBeaches(map);
+    MakePaths(map);
+}
+
+void LandForm::MakeLevel(const LandMap& map, float height) {
+    const auto belongs = [&](glm::ivec2 tile) {
+        return IsLand(map.At(tile.x, tile.y)) && map.Height(tile.x, tile.y) >= height;
+    };
+    LandGrid shore(map);
+    // The squares, widened here more and there less, and looked up a little beside the point.
+    shore.Each([&](Vector2 place, float& value) {
+        const Vector2 warped = place + 2.1f * Vector2(Noise::Hills(place / 8.5f, 7), Noise::Hills(place / 8.5f, 8));
+        const float wide = std::max(0.5f, 1 + 1.3f * Noise::Hills(place / 7.0f, 28));
+        const glm::ivec2 tile = TileAt(place);
+        for (int z = -1; z <= 1; ++z) {
+            for (int x = -1; x <= 1; ++x) {
+                const glm::ivec2 near = tile + glm::ivec2(x, z);
+                if (belongs(TileAt(warped + Vector2(x, z) * wide)) ||
+                    (belongs(near) && glm::distance(place, Vector2(near) * Tile) < 2.7f)) {
+                    value = 1;
+                    return;
+                }
+            }
+        }
+    });
+    shore.Blur(1.35f);
+    shore.Each([](Vector2 place, float& value) {
+        value += 0.10f * Noise::Hills(place / 2.8f, 18) + 0.12f * Noise::Hills(place / 5.5f, 19) +
+                 0.10f * Noise::Hills(place / 13.0f, 20) - 0.45f;
+    });
+    // Where the sea runs between two shores it stays open.
+    std::vector<Line> channels;
+    EachTile(map, [&](glm::ivec2 tile, char) {
+        if (belongs(tile)) return;
+        for (const glm::ivec2 way : {glm::ivec2(1, 0), {0, 1}}) {
+            if (!belongs(tile + way) || !belongs(tile - way)) continue;
+            const Vector2 along = Vector2(way.y, way.x) * Tile * 0.5f;
+            channels.push_back({Vector2(tile) * Tile - along, Vector2(tile) * Tile + along});
+        }
+    });
+    shore.Each([&](Vector2 place, float& value) {
+        const Vector2 winding = place + 0.7f * Vector2(Noise::Hills(place / 4.0f, 15), Noise::Hills(place / 4.0f, 16));
+        for (const Line& channel : channels) {
+            const float away = channel.Distance(winding);
+            if (away < 4) value = SoftMin(value, (away - 1.1f) * 0.3f, 0.15f);
+        }
+    });
+    // A closed tile reaches from shore to shore: the sea bites in at its corners, or one could slip round it.
+    EachTile(map, [&](glm::ivec2 tile, char letter) {
+        if (!IsGate(letter) || height > 0) return;
+        for (const glm::ivec2 side : {glm::ivec2(-1, -1), {1, -1}, {-1, 1}, {1, 1}}) {
+            Vector2 out(0);
+            for (const glm::ivec2 way : {glm::ivec2(side.x, 0), {0, side.y}, side}) {
+                if (!belongs(tile + way)) out += Vector2(way);
+            }
+            if (out == Vector2(0)) continue;
+            const Vector2 bay = (Vector2(tile) + Vector2(side) * 0.5f) * Tile + glm::normalize(out) * 0.75f;
+            shore.Each([&](Vector2 place, float& value) {
+                const float away = glm::distance(place, bay);
+                if (away < 6) value = SoftMin(value, (away - 1.25f) * 0.3f, 0.08f);
+            });
+        }
+    });
+    MeasureEdge(shore);
+    shore.Blur(0.3f);
+    levels.push_back({height, std::move(shore)});
+}
+
+void LandForm::MakeBeaches(const LandMap& map) {
+    std::vector<Vector2> centers;
+    EachTile(map, [&](glm::ivec2 tile, char letter) {
+        const Vector2 place = Vector2(tile) * Tile;
+        if (letter == 'V') centers.push_back(place + Vector2(0, 2.2f));
+        if (letter == 's') {
+            for (const Vector2 way : {Vector2(0), {2.5f, 0}, {-2.5f, 0}, {0, 2.5f}, {0, -2.5f}}) {
+                centers.push_back(place + way);
+            }
+        }
+    });
+    beach = LandGrid(map);
+    beach.Each([&](Vector2 place, float& value) {
+        const float ragged = 1.2f * Noise::Hills(place / 3.0f, 9);
+        for (const Vector2 center : centers) {
+            value = std::max(value, 1 - glm::smoothstep(3.2f, 7.6f, glm::distance(place, center) + ragged));
+        }
+    });
+}
+
+/// The cheapest ways from the start to everything that one walks to, round what stands in between.
+void LandForm::MakePaths(const LandMap& map) {
+    using Tile2 = std::pair<int, int>;
+    const auto at = [&](Tile2 tile) { return map.At(tile.first, tile.second); };
+    const auto isObstacle = [&](Tile2 tile) { return IsOneOf(at(tile), "TRBPFCOMNE"); };
+    std::map<Tile2, Tile2> cameFrom;
+    std::map<Tile2, float> costs{{{0, 0}, 0.0f}};
+    std::priority_queue<std::pair<float, Tile2>> next;
+    next.push({0, {0, 0}});
+    while (!next.empty()) {
+        const auto [minusCost, tile] = next.top();
+        next.pop();
+        if (-minusCost > costs[tile] + 1e-4f) continue;
+        for (int dx = -1; dx <= 1; ++dx) {
+            for (int dz = -1; dz <= 1; ++dz) {
+                const Tile2 to{tile.first + dx, tile.second + dz};
+                const bool isDiagonal = dx && dz;
+                if (!IsWalked(at(to))) continue;
+                if (isDiagonal && (!IsWalked(at({to.first, tile.second})) || !IsWalked(at({tile.first, to.second})) ||
+                                   at(to) == '=' || at(tile) == '=')) {
+                    continue;
+                }
+                const float cost = -minusCost + (isDiagonal ? 1.3f : 1) + (isObstacle(to) ? 4 : 0);
+                const auto known = costs.find(to);
+                if (known != costs.end() && cost >= known->second - 1e-4f) continue;
+                costs[to] = cost;
+                cameFrom[to] = tile;
+                next.push({-cost, to});
+            }
+        }
+    }
+
+    std::vector<Line> paths;
+    std::set<Tile2> used;
+    const auto placeOf = [](Tile2 tile) { return Vector2(tile.first, tile.second) * Tile; };
+    EachTile(map, [&](glm::ivec2 goal, char letter) {
+        const bool isLanding = letter == '.' && map.At(goal.x, goal.y - 1) == 'V';
+        Tile2 tile{goal.x, goal.y};
+        if ((!IsOneOf(letter, "WSKLIQ1234*labc=") && !isLanding) || !costs.contains(tile)) return;
+        for (bool isFirst = true; tile != Tile2{0, 0} && used.insert(tile).second; isFirst = false) {
+            const Tile2 before = cameFrom[tile];
+            constexpr Vector2 Aside(1.6f, -1.6f);
+            Vector2 from = placeOf(tile), to = placeOf(before);
+            if (isFirst && IsOneOf(letter, "WSKLIQ1234")) from = glm::mix(from, to, 0.3f);    // it ends at the door
+            if (!isFirst && isObstacle(tile)) from += Aside;
+            if (isObstacle(before)) to += Aside;
+            paths.push_back({from, to});
+            tile = before;
+        }
+    });
+
+    bare = LandGrid(map);
+    bare.Each([&](Vector2 place, float& value) {
+        const auto wind = [&](float size, int seed) {
+            return Vector2(Noise::Hills(place / size, seed), Noise::Hills(place / size, seed + 1));
+        };
+        const Vector2 warped = place + 1.5f * wind(7, 11) + 0.5f * wind(2.4f, 13);
+        float distance = 9;
+        for (const Line& path : paths) distance = SoftMin(distance, path.Distance(warped), 1.6f);
+        const float inland = glm::smoothstep(1.2f, 4.2f, Shore(place));
+        value = SoftMin(distance - 0.74f, (0.42f - beach.At(place) * 1.25f + inland * 0.95f) * 2.6f, 0.5f);
+    });
+    bare.Blur(0.35f);
+}
+
+float LandForm::Height(const Level& level, Vector2 place) const {
+    const float shore = level.shore.At(place);
+    const float hills = 0.09f * Noise::Hills(place * 0.23f, 3) + 0.05f * Noise::Hills(place * 0.6f, 4);
+    float height = level.height + hills * glm::smoothstep(0.3f, 2.0f, shore);
+    if (level.height == 0) {
+        const float t = glm::clamp((3.4f - shore) / 3.4f, 0.0f, 1.0f);
+        height -= beach.At(place) * 0.78f * t * t * (3 - 2 * t);
+    }
+    return height;
+}
+
+float LandForm::Height(Vector2 place) const {
+    for (auto level = levels.rbegin(); level != levels.rend(); ++level) {
+        if (level->shore.At(place) > 0) return Height(*level, place);
+    }
+    const float out = -Shore(place), sand = beach.At(place);
+    constexpr float SeaFloor = LandShape::FloorHeight;
+    return Math::Lerp(SeaFloor, std::max(SeaFloor, Height(levels[0], place) - out * (0.32f + 0.03f * out)),
+                      sand * sand * (3 - 2 * sand));
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "Engine/Graphics/LandMap.h"
+#include "Engine/Graphics/LandShape.h"
+
+/// Values on a fine grid over an island; between its points they change evenly.
+class LandGrid {
+public:
+    static constexpr float Step = 0.25f, Margin = 16;    // how far it reaches beyond the map
+
+    LandGrid() = default;
+    explicit LandGrid(const LandMap& map, float value = 0);
+
+    float At(Vector2 place) const;
+    /// Which way it grows; shorter than 1 where it hardly does.
+    Vector2 Uphill(Vector2 place) const;
+    void Blur(float width);
+
+    /// Calls with each point's place and value.
+    template <class Function>
+    void Each(Function&& function) {
+        for (std::size_t i = 0; i < values.size(); ++i) function(PlaceOf(i), values[i]);
+    }
+    Vector2 PlaceOf(std::size_t i) const { return corner + Vector2(int(i) % width, int(i) / width) * Step; }
+    Vector2 Far() const { return corner + Vector2(width - 1, height - 1) * Step; }
+
+    Vector2 corner{0};
+    int width = 0, height = 0;
+    std::vector<float> values;
+};
+
+/// The lie of the land, worked out from a map: where the shore, the beaches and the paths run, and how high the ground
+/// is. Places are x and z.
+class LandForm {
+public:
+    explicit LandForm(const LandMap& map);
+
+    /// One height at which ground lies; higher ones stand on those below.
+    struct Level {
+        float height = 0;
+        LandGrid shore;    // distance to its brim, inside positive
+    };
+    std::vector<Level> levels;
+    LandGrid beach, bare;    // as in LandVertex
+
+    float Shore(Vector2 place) const { return levels[0].shore.At(place); }
+    float Height(Vector2 place) const;
+    /// Of one level, whatever lies on or under it.
+    float Height(const Level& level, Vector2 place) const;
+
+private:
+    void MakeLevel(const LandMap& map, float height);
+    void MakeBeaches(const LandMap& map);
+    void MakePaths(const LandMap& map);
+};
+
+/// Adds triangles, water and what grows.
+LandShape BuildLand(const LandMap& map, const LandForm& form);

@@ -1,0 +1,82 @@
+#include <set>
+
+#include "Engine/Graphics/LandForm.h"
+#include "Tests/TestWorld.h"
+
+namespace {
+
+struct Walker {
+    const LandMap& map;
+    const LandForm& form;
+    float radius;
+
+    /// Can it go there while the tiles with these letters are closed?
+    bool Reaches(Vector2 goal, std::string_view closed) const {
+        constexpr float Step = 0.25f;
+        std::vector<Vector2> blocks;
+        for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
+            for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
+                if (closed.find(map.At(x, z)) != closed.npos) blocks.push_back(Vector2(x, z) * LandMap::Tile);
+            }
+        }
+        const auto isFree = [&](Vector2 place) {
+            return form.Shore(place) > radius / 2 && std::none_of(blocks.begin(), blocks.end(), [&](Vector2 block) {
+                const Vector2 off = glm::max(glm::abs(place - block) - LandMap::Tile / 2, Vector2(0));
+                return glm::length(off) < radius;
+            });
+        };
+        std::set<std::pair<int, int>> seen{{0, 0}};
+        std::vector<std::pair<int, int>> open{{0, 0}};
+        while (!open.empty()) {
+            const auto [x, z] = open.back();
+            open.pop_back();
+            if (glm::distance(Vector2(x, z) * Step, goal) < 0.5f) return true;
+            for (const auto& next : {std::pair(x + 1, z), {x - 1, z}, {x, z + 1}, {x, z - 1}}) {
+                if (isFree(Vector2(next.first, next.second) * Step) && seen.insert(next).second) open.push_back(next);
+            }
+        }
+        return false;
+    }
+};
+
+}    // namespace
+
+TEST(Land, LiesWhereItsMapSaysAndClosedTilesSeparateIt) {
+    TestWorld world;
+    const LandMap& map = Content::Load<LandMap>("Lands/01");
+    const LandForm form(map);
+    for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
+        for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
+            const char letter = map.At(x, z);
+            const float height = form.Height(Vector2(x, z) * LandMap::Tile);
+            if (letter == '=' || letter == 'V') {
+                EXPECT_LT(height, -0.9f) << letter << " at " << x << ", " << z;
+            } else if (letter != '~') {    // the coast may take a piece of a sea tile
+                EXPECT_NEAR(height, 0, 0.7f) << letter << " at " << x << ", " << z;
+            }
+        }
+    }
+
+    const Vector2 rack(0, -15), bridge(0, 7), workshop(20, -2);
+    const Walker kit{map, form, 0.3f};
+    EXPECT_TRUE(kit.Reaches(workshop, "ab"));
+    EXPECT_FALSE(kit.Reaches(rack, "ab"));
+    EXPECT_TRUE(kit.Reaches(rack, "a"));
+    EXPECT_FALSE(kit.Reaches(bridge, "ab"));
+    EXPECT_TRUE(kit.Reaches(bridge, "b"));
+    EXPECT_FALSE(kit.Reaches({0, 15}, "")) << "without the bridge";
+}
+
+TEST(Land, WrongMapsSayWhatIsWrong) {
+    TestWorld world;
+    world.Write("Crooked", R"({ "LandMap": { "rows": ["~@~", "~~"] } })");
+    world.Write("Adrift", R"({ "LandMap": { "rows": ["~@~"], "top": 2 } })");
+    for (const auto& [path, error] : {std::pair("Crooked", "rows of 3 tiles"), {"Adrift", "'@' at the origin"}}) {
+        try {
+            Content::Load<LandMap>(path);
+            FAIL() << path;
+        } catch (const ContentError& thrown) {
+            EXPECT_NE(std::string(thrown.what()).find(error), std::string::npos) << thrown.what();
+        }
+    }
+}
