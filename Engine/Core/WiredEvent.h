@@ -21,6 +21,9 @@ public:
         if constexpr (sizeof...(Arguments) == 1 && (std::is_arithmetic_v<Arguments> && ...)) {
             CallWires(wires, Argument(std::conditional_t<std::is_same_v<std::decay_t<Arguments>..., bool>, bool, double>(
                                  arguments)...));
+        } else if constexpr (sizeof...(Arguments) == 1 &&
+                             (std::is_base_of_v<Object, std::remove_reference_t<Arguments>> && ...)) {
+            CallWires(wires, Argument(Ref<Object>(arguments...)));
         } else {
             CallWires(wires, {});
         }

@@ -1,0 +1,64 @@
+#include <set>
+
+#include "Plugins/TavrikTech/Extenders/ColorExtender.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
+#include "Plugins/TavrikTech/Extenders/StringExtender.h"
+#include "Tests/TestWorld.h"
+
+TEST(StringExtender, MakesWordsOfNames) {
+    struct {
+        const char *name, *title, *snake, *label, *lines, *key;
+    } rows[] = {
+        {"max_health", "max Health", "max_health", "Max health", "max\nhealth", "MAX_HEALTH"},
+        {"MaxHealth", "Max Health", "max_health", "Max health", "Max\nHealth", "MAXHEALTH"},
+        {"IDcard", "ID Card", "id_card", "ID card", "IDcard", "IDCARD"},
+        {"HTMLParser", "HTMLP Arser", "htmlp_arser", "HTMLP arser", "HTMLParser", "HTMLPARSER"},
+        {"Wave3Boss", "Wave 3 Boss", "wave_3_boss", "Wave 3 boss", "Wave3Boss", "WAVE3BOSS"},
+        {"level2boss", "level 2 Boss", "level_2_boss", "Level 2 boss", "level2boss", "LEVEL2BOSS"},
+        {"UnlockAllCards", "Unlock All Cards", "unlock_all_cards", "Unlock all cards", "Unlock\nAll\nCards",
+         "UNLOCKALLCARDS"},
+        {"_private", " Private", "_private", " private", "\nprivate", "_PRIVATE"},
+        {"hello\tworld", "hello World", "hello_world", "Hello world", "hello\tworld", "HELLO\tWORLD"},
+    };
+    for (const auto& row : rows) {
+        EXPECT_EQ(StringExtender::ToTitle(row.name), row.title);
+        EXPECT_EQ(StringExtender::ToSnake(row.name), row.snake);
+        EXPECT_EQ(StringExtender::ToLabel(row.name), row.label);
+        EXPECT_EQ(StringExtender::ToLines(row.name), row.lines);
+        EXPECT_EQ(StringExtender::ToName(row.name), row.key);
+    }
+    EXPECT_EQ(StringExtender::ToTitle("MaxHealth", 3), "Max");
+    EXPECT_EQ(StringExtender::ToTitle("MaxHealth", 10), "Max Health");
+}
+
+TEST(ColorExtender, ChangesHuesAndWritesTags) {
+    const Color red{1, 0, 0, 0.25f}, grey{0.5f, 0.5f, 0.5f, 1};
+    EXPECT_EQ(ColorExtender::S(grey, 1), (Color{0.5f, 0, 0, 1}));
+    EXPECT_EQ(ColorExtender::V(red, 2), (Color{2, 0, 0, 0.25f}));
+    for (const auto& [hue, r, g, b] : {std::array{1 / 3.0f, 0.0f, 1.0f, 0.0f}, std::array{2 / 3.0f, 0.0f, 0.0f, 1.0f},
+                                       std::array{5 / 6.0f, 1.0f, 0.0f, 1.0f}}) {
+        const Color turned = ColorExtender::H(red, hue);
+        EXPECT_NEAR(turned.r, r, 1e-5f);
+        EXPECT_NEAR(turned.g, g, 1e-5f);
+        EXPECT_NEAR(turned.b, b, 1e-5f);
+        EXPECT_NEAR(ColorExtender::ToHSV(turned).h, hue, 1e-5f);
+    }
+    EXPECT_EQ(ColorExtender::ToHEX({1, 0.5f, 0, 1}), "#FF7F00FF");
+    EXPECT_EQ(ColorExtender::ToHEX({1.5f, -0.5f, 0, 1}, false), "17EFFFFFF8100FF");
+}
+
+TEST(ListExtender, PicksByChance) {
+    TestWorld world;
+    std::vector<int> cards{0, 1, 2, 3, 4, 5, 6, 7, 8, 9};
+    const auto picked = ListExtender::GetRandom(cards, 3, [](int card) { return card % 2 == 0; });
+    EXPECT_EQ(picked.size(), 3u);
+    for (const int card : picked) EXPECT_EQ(card % 2, 0);
+
+    const auto all = ListExtender::GetRandom(cards, 20);
+    EXPECT_EQ(all, cards);
+    EXPECT_FALSE(std::is_sorted(all.begin(), all.end()));
+    EXPECT_EQ(std::set(all.begin(), all.end()).size(), 10u);
+
+    std::vector<int> none;
+    EXPECT_THROW(ListExtender::GetRandom(none), std::out_of_range);
+}

@@ -1,0 +1,66 @@
+#include "Plugins/TavrikTech/DelayAction.h"
+#include "Plugins/TavrikTech/Utils/GetOrAdd.h"
+#include "Plugins/TavrikTech/Utils/SimplePool.h"
+#include "Tests/TestWorld.h"
+
+TEST(DelayAction, RingsTheBellOnceItsTimeHasCome) {
+    TestWorld world;
+    world.Write("Tower", R"({ "DelayAction": { "Delay": 1, "Action": [["/Bell", "SetActive", true]] },
+                              "/Bell": { "active": false } })");
+    SceneObject& tower = Instantiate(Content::Load<SceneObject>("Tower"));
+    SceneObject& bell = *tower.Find("Bell");
+    const Ref<DelayAction> delay = tower.Get<DelayAction>();
+    int rings = 0;
+    delay->Action.Add(&tower, [&] { ++rings; });
+
+    world.Run(0.5);
+    delay->StartDelay();  // one is under way
+    EXPECT_FALSE(bell.IsActive());
+    world.Run(0.6);
+    EXPECT_TRUE(bell.IsActive());
+    world.Run(1);
+    EXPECT_EQ(rings, 1);
+
+    delay->StartDelay();
+    tower.SetActive(false);
+    tower.SetActive(true);  // starts a whole new one
+    world.Run(0.9);
+    EXPECT_EQ(rings, 1);
+    world.Run(0.2);
+    EXPECT_EQ(rings, 2);
+}
+
+TEST(DelayActivation, ShowsTheRainbowAfterTheRain) {
+    TestWorld world;
+    world.Write("Sky", R"({ "DelayActivation": { "Delay": 2, "Target": "/Rainbow", "UpdateSegment": "RealTime" },
+                            "/Rainbow": {} })");
+    SceneObject& sky = Instantiate(Content::Load<SceneObject>("Sky"));
+    Time::SetScale(0);
+    world.Run(1.9);
+    EXPECT_FALSE(sky.Find("Rainbow")->IsActive());
+    world.Run(0.2);
+    EXPECT_TRUE(sky.Find("Rainbow")->IsActive());
+}
+
+TEST(GetOrAdd, AddsOneAndRemembersIt) {
+    TestWorld world;
+    SceneObject& object = SceneObject::Create("Kit");
+    GetInChildren<DelayAction> search;
+    EXPECT_FALSE(search.Get(object));
+    GetOrAdd<DelayAction> lookup;
+    const Ref<DelayAction> added = lookup.Get(object);
+    EXPECT_EQ(lookup.Get(object), added);
+    EXPECT_EQ(object.Components().size(), 1u);
+    EXPECT_FALSE(search.Get(object)) << "it looks only once";
+}
+
+TEST(SimplePool, GivesBackTheLastOneFirst) {
+    SimplePool<int> pool(1);
+    const auto a = pool.Get(), b = pool.Get();
+    *a = 1, *b = 2;
+    pool.Release(a);
+    pool.Release(b);
+    EXPECT_EQ(pool.Get(), b);
+    EXPECT_EQ(pool.Get(), a);
+    EXPECT_EQ(*pool.Get(), 0);
+}
