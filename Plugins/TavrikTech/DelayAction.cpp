@@ -8,7 +8,7 @@ void DelayAction::OnActivated() {
 
 void DelayAction::OnDeactivated() {
     _isRunning = false;
-    if (!sceneObject().IsActive()) StopAll(this);  // disabled alone, it still acts
+    if (!sceneObject().IsActive()) StopAll(this);    // disabled alone, it still acts
 }
 
 Sequence DelayAction::DelaySequence(float delay) {

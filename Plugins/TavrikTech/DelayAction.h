@@ -20,8 +20,8 @@ protected:
 private:
     Sequence DelaySequence(float delay);
 
-    bool AutoPlay = true;  // each time it is activated
-    float Delay = 1;       // seconds of game time
+    bool AutoPlay = true;    // each time it is activated
+    float Delay = 1;         // seconds of game time
     bool _isRunning = false;
 
     FIELDS(Component, AutoPlay, Delay, Action)

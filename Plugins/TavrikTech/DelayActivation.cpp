@@ -2,9 +2,7 @@
 
 COMPONENT(DelayActivation)
 
-void DelayActivation::OnCreated() {
-    Target->SetActive(false);
-}
+void DelayActivation::OnCreated() { Target->SetActive(false); }
 
 void DelayActivation::OnActivated() {
     Target->SetActive(Delay <= 0);

@@ -15,7 +15,7 @@ private:
 
     float Delay = 0;
     Ref<SceneObject> Target;
-    Segment UpdateSegment = Segment::Frame;  // RealTime runs on while the game stands still
+    Segment UpdateSegment = Segment::Frame;    // RealTime runs on while the game stands still
 
     FIELDS(Component, Delay, Target, UpdateSegment)
 };

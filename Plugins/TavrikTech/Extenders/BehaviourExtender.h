@@ -39,4 +39,4 @@ inline auto WaitEnd(SequenceHandle sequence, float timeout) {
     return Wait([sequence = std::move(sequence)] { return !sequence.IsRunning(); }, timeout);
 }
 
-}  // namespace BehaviourExtender
+}    // namespace BehaviourExtender

@@ -47,4 +47,4 @@ std::string ToHEX(const Color& color, bool includeHash) {
     return text;
 }
 
-}  // namespace ColorExtender
+}    // namespace ColorExtender

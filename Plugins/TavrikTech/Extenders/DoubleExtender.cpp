@@ -16,7 +16,7 @@ std::string Exponential(double value, int decimals) {
     return mantissa + "E+" + (exponent < 100 ? "0" : "") + std::to_string(exponent);
 }
 
-}  // namespace
+}    // namespace
 
 namespace DoubleExtender {
 
@@ -24,19 +24,15 @@ const std::string& ToStringNoAlloc(double value) {
     return NumberExtender::Digits(Numbers::ToInt(std::isnan(value) ? 0 : Range(value, 0, 9999)));
 }
 
-std::string ToRomanString(double value) {
-    return NumberExtender::Roman(Numbers::ToLong(value));
-}
+std::string ToRomanString(double value) { return NumberExtender::Roman(Numbers::ToLong(value)); }
 
-std::string ToSpacedString(double value) {
-    return Numbers::Grouped(value, ' ');
-}
+std::string ToSpacedString(double value) { return Numbers::Grouped(value, ' '); }
 
 std::string ToShortString(double value, int decimals, bool hasAlwaysDecimals) {
     if (value < 1000) return Numbers::Grouped(Numbers::ToText(value, hasAlwaysDecimals ? decimals : 0));
 
     static constexpr std::string_view Letters = "KMBT";
-    static constexpr int LastUnit = 30;  // "az"
+    static constexpr int LastUnit = 30;    // "az"
     for (int unit = 1; unit <= LastUnit; ++unit) {
         if (!(value < std::pow(10, 3 * unit + 3))) continue;
         const int pair = unit - int(Letters.size()) - 1;
@@ -47,4 +43,4 @@ std::string ToShortString(double value, int decimals, bool hasAlwaysDecimals) {
     return Exponential(value, decimals);
 }
 
-}  // namespace DoubleExtender
+}    // namespace DoubleExtender

@@ -14,4 +14,4 @@ std::string ToSpacedString(double value);
 /// "999", "1.2K", "3.4M", B, T, then "aa" to "az"; never rounded up from 1000 on, where the decimals always show.
 std::string ToShortString(double value, int decimals = 1, bool hasAlwaysDecimals = false);
 
-}  // namespace DoubleExtender
+}    // namespace DoubleExtender

@@ -7,24 +7,16 @@ CLAMPS_FOR(std::int32_t)
 inline constexpr auto& RoundToNearest = NumberExtender::RoundToNearest<std::int32_t>;
 
 /// From a table, for 0 to 9999; others count as the nearest of these.
-inline const std::string& ToStringNoAlloc(std::int32_t value) {
-    return NumberExtender::Digits(Range(value, 0, 9999));
-}
+inline const std::string& ToStringNoAlloc(std::int32_t value) { return NumberExtender::Digits(Range(value, 0, 9999)); }
 /// 1 to 3999, or else nothing.
-inline std::string ToRomanString(std::int32_t value) {
-    return NumberExtender::Roman(value);
-}
+inline std::string ToRomanString(std::int32_t value) { return NumberExtender::Roman(value); }
 /// "1 234 567"
-inline std::string ToSpaceCurrency(std::int32_t value) {
-    return Numbers::Grouped(std::to_string(value), ' ');
-}
+inline std::string ToSpaceCurrency(std::int32_t value) { return Numbers::Grouped(std::to_string(value), ' '); }
 /// "1,234,567"
-inline std::string ToCommaCurrency(std::int32_t value) {
-    return Numbers::Grouped(std::to_string(value), ',');
-}
+inline std::string ToCommaCurrency(std::int32_t value) { return Numbers::Grouped(std::to_string(value), ','); }
 /// "999", "1.9k", "2.5m"; never rounded up.
 inline std::string ToShortString(std::int32_t value, bool twoDigits = false) {
     return NumberExtender::Short(value, twoDigits, 'm');
 }
 
-}  // namespace Int32Extender
+}    // namespace Int32Extender

@@ -11,20 +11,14 @@ inline const std::string& ToStringNoAlloc(std::int64_t value) {
     return NumberExtender::Digits(int(Range(value, 0, 9999)));
 }
 /// 1 to 3999, or else nothing.
-inline std::string ToRomanString(std::int64_t value) {
-    return NumberExtender::Roman(value);
-}
+inline std::string ToRomanString(std::int64_t value) { return NumberExtender::Roman(value); }
 /// "1 234 567"
-inline std::string ToSpaceCurrency(std::int64_t value) {
-    return Numbers::Grouped(std::to_string(value), ' ');
-}
+inline std::string ToSpaceCurrency(std::int64_t value) { return Numbers::Grouped(std::to_string(value), ' '); }
 /// "1,234,567"
-inline std::string ToCommaCurrency(std::int64_t value) {
-    return Numbers::Grouped(std::to_string(value), ',');
-}
+inline std::string ToCommaCurrency(std::int64_t value) { return Numbers::Grouped(std::to_string(value), ','); }
 /// "999", "1.9k", "2.5m", then M for 10^9 and B for 10^12; never rounded up.
 inline std::string ToShortString(std::int64_t value, bool twoDigits = false) {
     return NumberExtender::Short(value, twoDigits, 'B');
 }
 
-}  // namespace Int64Extender
+}    // namespace Int64Extender

@@ -35,6 +35,6 @@ std::vector<T> GetRandom(std::vector<T>& list, int n) {
     return GetRandom(list, n, [](const T&) { return true; });
 }
 
-}  // namespace ListExtender
+}    // namespace ListExtender
 
 namespace ArrayExtender = ListExtender;

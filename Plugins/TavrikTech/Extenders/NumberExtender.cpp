@@ -52,4 +52,4 @@ std::string Short(std::int64_t value, bool twoDigits, char lastUnit) {
     return std::to_string(value);
 }
 
-}  // namespace NumberExtender
+}    // namespace NumberExtender

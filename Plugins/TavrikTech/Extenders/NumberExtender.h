@@ -43,7 +43,7 @@ std::string Roman(std::int64_t value);
 /// Up to `lastUnit` of k, m, M (10^9) and B (10^12); never rounded up.
 std::string Short(std::int64_t value, bool twoDigits, char lastUnit);
 
-}  // namespace NumberExtender
+}    // namespace NumberExtender
 
 /// Gives an extender its clamps, for exactly one type: others convert to it.
 #define CLAMPS_FOR(Number)                                              \

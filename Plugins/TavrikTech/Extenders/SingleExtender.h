@@ -6,8 +6,6 @@ namespace SingleExtender {
 CLAMPS_FOR(float)
 
 /// The nearest multiple of `precision`, halves to the even one.
-inline float Round(float value, float precision = 1) {
-    return std::nearbyint(value / precision) * precision;
-}
+inline float Round(float value, float precision = 1) { return std::nearbyint(value / precision) * precision; }
 
-}  // namespace SingleExtender
+}    // namespace SingleExtender

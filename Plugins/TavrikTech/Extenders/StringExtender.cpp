@@ -4,27 +4,13 @@
 
 namespace {
 
-bool IsLower(char c) {
-    return c >= 'a' && c <= 'z';
-}
-bool IsUpper(char c) {
-    return c >= 'A' && c <= 'Z';
-}
-bool IsLetter(char c) {
-    return IsLower(c) || IsUpper(c);
-}
-bool IsDigit(char c) {
-    return c >= '0' && c <= '9';
-}
-bool IsSpace(char c) {
-    return c == ' ' || (c >= '\t' && c <= '\r');
-}
-char Lower(char c) {
-    return IsUpper(c) ? char(c + 'a' - 'A') : c;
-}
-char Upper(char c) {
-    return IsLower(c) ? char(c - 'a' + 'A') : c;
-}
+bool IsLower(char c) { return c >= 'a' && c <= 'z'; }
+bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
+bool IsLetter(char c) { return IsLower(c) || IsUpper(c); }
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+char Lower(char c) { return IsUpper(c) ? char(c + 'a' - 'A') : c; }
+char Upper(char c) { return IsLower(c) ? char(c - 'a' + 'A') : c; }
 
 std::string Cut(std::string text, int maxLength) {
     if (maxLength >= 0 && text.size() > std::size_t(maxLength)) text.resize(std::size_t(maxLength));
@@ -38,7 +24,7 @@ bool StartsWord(std::string_view text, std::size_t i) {
            (IsDigit(before) && IsLetter(here));
 }
 
-}  // namespace
+}    // namespace
 
 namespace StringExtender {
 
@@ -83,4 +69,4 @@ std::string ToLines(std::string_view text, int maxLength) {
     return Cut(lines, maxLength);
 }
 
-}  // namespace StringExtender
+}    // namespace StringExtender

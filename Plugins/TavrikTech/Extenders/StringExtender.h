@@ -19,4 +19,4 @@ std::string ToLabel(std::string_view text, int maxLength = -1);
 /// One word a line.
 std::string ToLines(std::string_view text, int maxLength = -1);
 
-}  // namespace StringExtender
+}    // namespace StringExtender

@@ -13,8 +13,6 @@ inline Vector2 Round(Vector2 v, float precision = 1) {
     return {SingleExtender::Round(v.x, precision), SingleExtender::Round(v.y, precision)};
 }
 /// From x to y, both included.
-inline float GetRandom(Vector2 v) {
-    return Random::Range(v.x, v.y);
-}
+inline float GetRandom(Vector2 v) { return Random::Range(v.x, v.y); }
 
-}  // namespace Vector2Extender
+}    // namespace Vector2Extender

@@ -15,4 +15,4 @@ inline Vector3 Round(Vector3 v, float precision = 1) {
             SingleExtender::Round(v.z, precision)};
 }
 
-}  // namespace Vector3Extender
+}    // namespace Vector3Extender

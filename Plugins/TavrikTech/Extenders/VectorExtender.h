@@ -34,4 +34,4 @@ constexpr void Deconstruct(glm::vec<3, Number> v, Number& x, Number& y, Number& 
     x = v.x, y = v.y, z = v.z;
 }
 
-}  // namespace VectorExtender
+}    // namespace VectorExtender

@@ -9,11 +9,9 @@ using VectorExtender::X;
 using VectorExtender::Y;
 
 /// From x to the number before y.
-inline int GetRandom(glm::ivec2 v) {
-    return Random::Range(v.x, v.y);
-}
+inline int GetRandom(glm::ivec2 v) { return Random::Range(v.x, v.y); }
 
-}  // namespace Vector2IntExtender
+}    // namespace Vector2IntExtender
 
 namespace Vector3IntExtender {
 
@@ -23,4 +21,4 @@ using VectorExtender::X;
 using VectorExtender::Y;
 using VectorExtender::Z;
 
-}  // namespace Vector3IntExtender
+}    // namespace Vector3IntExtender

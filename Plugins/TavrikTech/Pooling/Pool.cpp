@@ -12,7 +12,7 @@ void DestroyObjects(const std::vector<Ref<PoolableBehaviour>>& items) {
     }
 }
 
-}  // namespace
+}    // namespace
 
 PoolableBehaviour& Pool::Take(PoolableBehaviour& original, const Place& place) {
     Entry& entry = _table[original];
@@ -36,13 +36,13 @@ PoolableBehaviour* Pool::TakeFree(Entry& entry) {
         const Ref<PoolableBehaviour> copy = std::move(entry.PooledItems.back());
         entry.PooledItems.pop_back();
         if (copy) return copy.Get();
-        std::erase(entry.Copies, copy);  // somebody destroyed it while it was parked
+        std::erase(entry.Copies, copy);    // somebody destroyed it while it was parked
     }
     return nullptr;
 }
 
 void Pool::Unspawn(PoolableBehaviour& instance) {
-    if (!instance._original) {  // an original, or one whose original has gone
+    if (!instance._original) {    // an original, or one whose original has gone
         instance.OnUnspawn();
         _unspawnedOriginals.push_back(instance.sceneObject());
     } else if (!instance._isUnspawned) {

@@ -4,17 +4,13 @@
 
 COMPONENT(PoolableBehaviour)
 
-PoolableBehaviour& PoolableBehaviour::Spawn() {
-    return Pool::Instance().Spawn(*this);
-}
+PoolableBehaviour& PoolableBehaviour::Spawn() { return Pool::Instance().Spawn(*this); }
 
 void PoolableBehaviour::Unspawn() {
     if (Pool::HasInstance() && IsAlive()) Pool::Instance().Unspawn(*this);
 }
 
-void PoolableBehaviour::OnSpawn() {
-    sceneObject().SetActive(true);
-}
+void PoolableBehaviour::OnSpawn() { sceneObject().SetActive(true); }
 
 void PoolableBehaviour::OnUnspawn() {
     sceneObject().SetActive(false);

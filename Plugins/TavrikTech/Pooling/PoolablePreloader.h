@@ -8,7 +8,7 @@ public:
         Ref<PoolableBehaviour> Original;
         int Count = 0;
         bool ForceActivate = false;
-        int MaxCumulation = -1;  // below 1: no limit
+        int MaxCumulation = -1;    // below 1: no limit
         FIELDS(Record, Original, Count, ForceActivate, MaxCumulation)
     };
 

@@ -13,12 +13,10 @@ struct Pose {
 /// Where the object is on its way from one point to another.
 using Path = std::function<Vector3(Vector3 from, Vector3 to, float percent)>;
 
-Vector3 Lerp(Vector3 from, Vector3 to, float percent) {
-    return from + (to - from) * percent;
-}
+Vector3 Lerp(Vector3 from, Vector3 to, float percent) { return from + (to - from) * percent; }
 
 Quaternion Turn(const Quaternion& from, Quaternion to, float percent) {
-    if (glm::dot(from, to) < 0) to = -to;  // the short way round
+    if (glm::dot(from, to) < 0) to = -to;    // the short way round
     return glm::normalize(from * (1 - percent) + to * percent);
 }
 
@@ -41,7 +39,7 @@ SequenceHandle Fly(SceneObject& target, SceneObject& endTarget, Vector3 offset,
     return Run(FlySequence(target, endTarget, end, std::move(path), duration), &target);
 }
 
-}  // namespace
+}    // namespace
 
 namespace AnimationUtils {
 
@@ -70,4 +68,4 @@ SequenceHandle MoveToWithImpulse(SceneObject& target, Vector3 impulse, SceneObje
     return Fly(target, endTarget, endLocalOffset, endLocalRotation, endLocalScale, bend, duration);
 }
 
-}  // namespace AnimationUtils
+}    // namespace AnimationUtils

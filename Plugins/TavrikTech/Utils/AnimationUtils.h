@@ -26,4 +26,4 @@ SequenceHandle MoveToWithImpulse(SceneObject& target, Vector3 impulse, SceneObje
                                  Vector3 endLocalOffset = Vector3(0), std::optional<Quaternion> endLocalRotation = {},
                                  std::optional<Vector3> endLocalScale = {}, float duration = DefaultDuration);
 
-}  // namespace AnimationUtils
+}    // namespace AnimationUtils

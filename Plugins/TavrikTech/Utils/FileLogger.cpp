@@ -38,9 +38,7 @@ constexpr const char* HtmlHead = R"(<html><head>
 <table><tbody>
 )";
 
-std::string LogsPath(const char* name) {
-    return Application::DataFolder() + name;
-}
+std::string LogsPath(const char* name) { return Application::DataFolder() + name; }
 
 const char* NameOf(LogType type) {
     static constexpr const char* Names[] = {"ERROR", "ASSERT", "WARNING", "LOG", "EXCEPTION"};
@@ -48,7 +46,7 @@ const char* NameOf(LogType type) {
 }
 
 struct LocalTime {
-    std::string time, zone;  // "2024/03/05 14:07:09.042", "UTC+01:00"
+    std::string time, zone;    // "2024/03/05 14:07:09.042", "UTC+01:00"
 };
 
 LocalTime Now() {
@@ -78,26 +76,13 @@ std::string ToHtml(std::string_view text) {
     std::string html;
     for (const char c : text) {
         switch (c) {
-            case '<':
-                html += "&lt;";
-                break;
-            case '>':
-                html += "&gt;";
-                break;
-            case '&':
-                html += "&amp;";
-                break;
-            case '"':
-                html += "&quot;";
-                break;
-            case '\'':
-                html += "&#39;";
-                break;
-            case '\n':
-                html += "<br>";
-                break;
-            default:
-                html += c;
+            case '<': html += "&lt;"; break;
+            case '>': html += "&gt;"; break;
+            case '&': html += "&amp;"; break;
+            case '"': html += "&quot;"; break;
+            case '\'': html += "&#39;"; break;
+            case '\n': html += "<br>"; break;
+            default: html += c;
         }
     }
     return html;
@@ -108,20 +93,16 @@ void Append(const std::string& path, const char* head, const std::string& text) 
     Files::Append(path, isNew ? std::string(ByteOrderMark) + head + text : text);
 }
 
-bool Open(const std::string& path) {
-    return std::filesystem::exists(path) && SDL_OpenURL(path.c_str()) == 0;
-}
+bool Open(const std::string& path) { return std::filesystem::exists(path) && SDL_OpenURL(path.c_str()) == 0; }
 
-}  // namespace
+}    // namespace
 
 void FileLogger::OnActivated() {
     Log::Info("Logs saved in : " + LogsPath(PlayerLogsName));
     _listener = Log::AddListener(OnLogMessageReceived);
 }
 
-void FileLogger::OnDeactivated() {
-    Log::RemoveListener(_listener);
-}
+void FileLogger::OnDeactivated() { Log::RemoveListener(_listener); }
 
 void FileLogger::OnLogMessageReceived(const LogMessage& message) {
     try {
@@ -140,12 +121,8 @@ void FileLogger::OnLogMessageReceived(const LogMessage& message) {
     }
 }
 
-bool FileLogger::OpenPlayerLogs() {
-    return Open(LogsPath(PlayerLogsName));
-}
-bool FileLogger::OpenPlayerHtmlLogs() {
-    return Open(LogsPath(PlayerHtmlLogsName));
-}
+bool FileLogger::OpenPlayerLogs() { return Open(LogsPath(PlayerLogsName)); }
+bool FileLogger::OpenPlayerHtmlLogs() { return Open(LogsPath(PlayerHtmlLogsName)); }
 
 bool FileLogger::DeletePlayerLogs() {
     const bool hadLog = std::filesystem::remove(LogsPath(PlayerLogsName));

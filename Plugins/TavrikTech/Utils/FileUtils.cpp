@@ -8,15 +8,11 @@
 
 namespace {
 
-std::string PathOf(const std::string& fileName) {
-    return std::filesystem::path(Application::DataFolder()) / fileName;
-}
+std::string PathOf(const std::string& fileName) { return std::filesystem::path(Application::DataFolder()) / fileName; }
 
-std::string_view WithoutMark(std::string_view text) {
-    return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
-}
+std::string_view WithoutMark(std::string_view text) { return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text; }
 
-}  // namespace
+}    // namespace
 
 namespace FileUtils {
 
@@ -25,13 +21,9 @@ bool Exists(const std::string& fileName) {
     return std::filesystem::is_regular_file(PathOf(fileName), unreadable);
 }
 
-void DeleteFile(const std::string& fileName) {
-    std::filesystem::remove(PathOf(fileName));
-}
+void DeleteFile(const std::string& fileName) { std::filesystem::remove(PathOf(fileName)); }
 
-void SaveText(const std::string& fileName, const std::string& text) {
-    Files::Write(PathOf(fileName), text);
-}
+void SaveText(const std::string& fileName, const std::string& text) { Files::Write(PathOf(fileName), text); }
 
 std::optional<Data> TryLoad(const std::string& fileName) {
     const auto text = Files::Read(PathOf(fileName));
@@ -65,4 +57,4 @@ void Save(const std::string& path, const std::vector<std::string>& lines) {
     Files::Write(path, text);
 }
 
-}  // namespace FileUtils
+}    // namespace FileUtils

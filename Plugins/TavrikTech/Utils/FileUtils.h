@@ -40,4 +40,4 @@ bool TryLoadIntoObjectFromJsonFile(const std::string& fileName, T& obj) {
 std::vector<std::string> Load(const std::string& path);
 void Save(const std::string& path, const std::vector<std::string>& lines);
 
-}  // namespace FileUtils
+}    // namespace FileUtils

@@ -23,9 +23,7 @@ std::string Format(std::string_view json) {
                 isInString = true;
                 text += c;
                 break;
-            case ':':
-                text += ": ";
-                break;
+            case ':': text += ": "; break;
             case ',':
                 text += c;
                 breakLine();
@@ -33,12 +31,11 @@ std::string Format(std::string_view json) {
             case ' ':
             case '\t':
             case '\r':
-            case '\n':
-                break;
+            case '\n': break;
             case '{':
             case '[':
                 text += c;
-                if (i + 1 < json.size() && json[i + 1] == c + 2) {  // an empty pair stays together
+                if (i + 1 < json.size() && json[i + 1] == c + 2) {    // an empty pair stays together
                     text += json[++i];
                 } else {
                     ++indentation;
@@ -51,11 +48,10 @@ std::string Format(std::string_view json) {
                 breakLine();
                 text += c;
                 break;
-            default:
-                text += c;
+            default: text += c;
         }
     }
     return text;
 }
 
-}  // namespace JsonUtils
+}    // namespace JsonUtils

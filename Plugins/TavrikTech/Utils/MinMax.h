@@ -8,7 +8,7 @@
 template <class Number>
 struct MinMax : Record {
     Number Min = 0;
-    Number Max = std::numeric_limits<Number>::lowest();  // below Min: there is only Min
+    Number Max = std::numeric_limits<Number>::lowest();    // below Min: there is only Min
 
     MinMax() = default;
     MinMax(Number constant) : Min(constant) {}

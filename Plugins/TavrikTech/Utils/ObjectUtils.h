@@ -11,4 +11,4 @@ std::shared_ptr<T> Clone(const std::shared_ptr<T>& source) {
     return copy;
 }
 
-}  // namespace ObjectUtils
+}    // namespace ObjectUtils

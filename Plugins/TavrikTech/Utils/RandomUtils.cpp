@@ -24,4 +24,4 @@ Vector3 InsideBoundsXZ(const Bounds& bounds) {
     return {x, bounds.Center().y, Random::Range(bounds.min.z, bounds.max.z)};
 }
 
-}  // namespace RandomUtils
+}    // namespace RandomUtils

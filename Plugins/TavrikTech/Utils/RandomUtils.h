@@ -9,4 +9,4 @@ Vector3 InsideBounds(const Bounds& bounds);
 /// At the height of the middle.
 Vector3 InsideBoundsXZ(const Bounds& bounds);
 
-}  // namespace RandomUtils
+}    // namespace RandomUtils

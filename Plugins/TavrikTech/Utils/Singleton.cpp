@@ -28,7 +28,7 @@ std::string NameOf(const ClassInfo& type, const SingletonOptionsAttribute& optio
     return "[" + name + "]";
 }
 
-}  // namespace
+}    // namespace
 
 Component& SingletonBase::FindOrCreate(const ClassInfo& type, const SingletonOptionsAttribute& options) {
     if (Application::IsQuitting()) throw NullReferenceError("no " + std::string(type.name) + " any more");

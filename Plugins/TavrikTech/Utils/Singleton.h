@@ -5,8 +5,8 @@
 /// How a manager comes to be when nobody placed one in the scene:
 ///     static constexpr SingletonOptionsAttribute SingletonOptions{"GAME", true};
 struct SingletonOptionsAttribute {
-    std::string_view Name;    // empty: the name of the class, in capitals
-    bool IsTemplate = false;  // made from Content/Moulds/[NAME], instead of an empty object
+    std::string_view Name;      // empty: the name of the class, in capitals
+    bool IsTemplate = false;    // made from Content/Moulds/[NAME], instead of an empty object
 };
 
 class SingletonBase : public Component {
@@ -44,7 +44,7 @@ protected:
     void OnCreated() final {
         if (*_instance) {
             if (IsNotTheSingletonInstance()) DestroyNow(sceneObject());
-            return;  // called already, by the first who asked for it
+            return;    // called already, by the first who asked for it
         }
         *_instance = static_cast<T&>(*this);
         OnAwake();

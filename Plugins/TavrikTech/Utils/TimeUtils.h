@@ -9,4 +9,4 @@ inline double CurrentTimestamp() {
     return double(Time::UtcTicks() - Epoch) / double(Time::TicksPerSecond);
 }
 
-}  // namespace TimeUtils
+}    // namespace TimeUtils

@@ -13,7 +13,7 @@ float Sum(std::span<const Point> points, int length, Measure measure) {
     return sum;
 }
 
-}  // namespace
+}    // namespace
 
 namespace Vector3Utils {
 
@@ -32,4 +32,4 @@ float Angle360(Vector3 from, Vector3 to, Vector3 axis) {
     return glm::dot(axis, glm::cross(from, to)) < 0 && angle > 0 ? 360 - angle : angle;
 }
 
-}  // namespace Vector3Utils
+}    // namespace Vector3Utils

@@ -8,7 +8,7 @@ namespace {
 class FileLoggerTest : public testing::Test {
 protected:
     FileLoggerTest() {
-        setenv("TZ", "XXX-5:30", 1);  // half past five, east of Greenwich
+        setenv("TZ", "XXX-5:30", 1);    // half past five, east of Greenwich
         tzset();
     }
     ~FileLoggerTest() override {
@@ -26,7 +26,7 @@ int Count(const std::string& text, const std::string& part) {
     return count;
 }
 
-}  // namespace
+}    // namespace
 
 TEST_F(FileLoggerTest, WritesALogForToolsAndAPageForPeople) {
     FileLogger::Instance().TestLog();
@@ -63,7 +63,7 @@ TEST_F(FileLoggerTest, GoesOnInTheNextRunUntilItIsDeleted) {
 }
 
 TEST_F(FileLoggerTest, AFullDiskDoesNotStopTheGame) {
-    std::filesystem::create_directory(world.DataFolder() + "/Player.log");  // cannot be written to
+    std::filesystem::create_directory(world.DataFolder() + "/Player.log");    // cannot be written to
     FileLogger::Instance();
     Log::Warning("The sea is rough");
     Log::Warning("The sea is calm");

@@ -55,7 +55,7 @@ TEST(Geometry, ChanceStaysInItsRange) {
         const Vector3 point = RandomUtils::InsideRingXZ({1, 3});
         const float distance = glm::length(point);
         EXPECT_TRUE(point.y == 0 && distance > 0.999f && distance < 3.001f);
-        inner += distance < std::sqrt(5.0f);  // half of the area
+        inner += distance < std::sqrt(5.0f);    // half of the area
         EXPECT_TRUE(box.Contains(RandomUtils::InsideBounds(box)));
         EXPECT_EQ(RandomUtils::InsideBoundsXZ(box).y, 3);
     }

@@ -16,7 +16,7 @@ protected:
     SceneObject& boat = SceneObject::Create("Boat");
 };
 
-}  // namespace
+}    // namespace
 
 TEST_F(JumpTest, RisesToItsHeightHalfwayAndLandsExactly) {
     boat.SetPosition({10, 1, 0});

@@ -9,7 +9,7 @@ namespace {
 constexpr double Infinity = std::numeric_limits<double>::infinity();
 constexpr double NotANumber = std::numeric_limits<double>::quiet_NaN();
 constexpr std::int64_t Largest = std::numeric_limits<std::int64_t>::max();
-}  // namespace
+}    // namespace
 
 TEST(NumberExtenders, ClampEvenBetweenSwappedBounds) {
     EXPECT_EQ(Int32Extender::Range(5, 10, 0), 10);

@@ -16,7 +16,7 @@ protected:
     TestWorld world;
 };
 
-}  // namespace
+}    // namespace
 
 TEST_F(PoolTest, HandsOutTheSameCoinsAgainInsteadOfMakingNewOnes) {
     Pool& pool = Pool::Instance();
@@ -77,7 +77,7 @@ TEST_F(PoolTest, PutsAwayCopiesWhoseOriginalHasGone) {
     PoolableBehaviour& original = Instantiate(Coin());
     const Ref<PoolableBehaviour> used = pool.Spawn(original), free = pool.Spawn(original);
     free->Unspawn();
-    original.Unspawn();  // an original is never handed out, only put away
+    original.Unspawn();    // an original is never handed out, only put away
     pool.DestroyAllUnspawnedOriginals();
     world.Frame();
     EXPECT_FALSE(free);

@@ -33,7 +33,7 @@ constexpr int Pages = 20'000;
     }
 }
 
-}  // namespace
+}    // namespace
 
 TEST(SaveFile, IsWholeWheneverTheGameIsKilled) {
     TestWorld world;

@@ -59,7 +59,7 @@ protected:
 };
 COMPONENT(Lighthouse)
 
-}  // namespace
+}    // namespace
 
 TEST(Singleton, IsFoundInTheSceneEvenBeforeItsTurnToBeCreated) {
     TestWorld world;

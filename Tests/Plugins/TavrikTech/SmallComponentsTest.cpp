@@ -14,7 +14,7 @@ TEST(DelayAction, RingsTheBellOnceItsTimeHasCome) {
     delay->Action.Add(&tower, [&] { ++rings; });
 
     world.Run(0.5);
-    delay->StartDelay();  // one is under way
+    delay->StartDelay();    // one is under way
     EXPECT_FALSE(bell.IsActive());
     world.Run(0.6);
     EXPECT_TRUE(bell.IsActive());
@@ -23,7 +23,7 @@ TEST(DelayAction, RingsTheBellOnceItsTimeHasCome) {
 
     delay->StartDelay();
     tower.SetActive(false);
-    tower.SetActive(true);  // starts a whole new one
+    tower.SetActive(true);    // starts a whole new one
     world.Run(0.9);
     EXPECT_EQ(rings, 1);
     world.Run(0.2);

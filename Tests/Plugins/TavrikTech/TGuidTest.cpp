@@ -23,7 +23,7 @@ std::shared_ptr<BarrelRecord> Saved(const std::string& guid, int apples) {
     return record;
 }
 
-}  // namespace
+}    // namespace
 
 TEST(TGuid, PairsBarrelsWithTheirSavedApples) {
     TestWorld world;
@@ -34,7 +34,7 @@ TEST(TGuid, PairsBarrelsWithTheirSavedApples) {
     })");
     const auto barrels = Instantiate(Content::Load<SceneObject>("Cellar")).AllInChildren<Barrel>();
     const std::vector saved{Saved("22222222-3c41-4c6e-9d1a-5f0e2b8c7d61", 2),
-                            Saved("33333333-3c41-4c6e-9d1a-5f0e2b8c7d61", 3),  // its barrel is no more
+                            Saved("33333333-3c41-4c6e-9d1a-5f0e2b8c7d61", 3),    // its barrel is no more
                             Saved("{0B7F9A523C414C6E9D1A5F0E2B8C7D61}", 1),
                             Saved("22222222-3c41-4c6e-9d1a-5f0e2b8c7d61", 4)};
 

@@ -14,7 +14,7 @@ Sequence Visit(Visitor& visitor, float patience) {
     visitor.said = gaveUp ? "I'll come back" : "Hello";
 }
 
-}  // namespace
+}    // namespace
 
 TEST(Wait, AVisitorEntersOrGivesUp) {
     TestWorld world;
