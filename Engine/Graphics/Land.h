@@ -18,7 +18,6 @@ public:
     static const std::vector<Land*>& Shown();
 
 protected:
-    void OnCreated() override;
     void OnActivated() override;
     void OnDeactivated() override;
 
