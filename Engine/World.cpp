@@ -8,6 +8,7 @@
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Scene/ContentFiles.h"
 #include "Engine/Scene/SceneLife.h"
 #include "Engine/System/Application.h"
@@ -51,6 +52,7 @@ void World::Frame(float seconds) {
     if (Time::Delta() > 0) {
         SceneLife::PhysicsTick();
         Sequences::Step(Segment::Physics);
+        Physics::Step();
     }
 
     SceneLife::Tick();

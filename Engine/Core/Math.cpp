@@ -131,6 +131,10 @@ std::string Color::ToHex() const {
 }
 
 bool Bounds::Contains(Vector3 point) const { return ClosestPoint(point) == point; }
+bool Bounds::Touches(const Bounds& other) const {
+    return min.x <= other.max.x && max.x >= other.min.x && min.y <= other.max.y && max.y >= other.min.y &&
+           min.z <= other.max.z && max.z >= other.min.z;
+}
 Vector3 Bounds::ClosestPoint(Vector3 point) const { return glm::min(glm::max(point, min), max); }
 
 void Bounds::Include(Vector3 point) {

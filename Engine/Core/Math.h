@@ -86,6 +86,7 @@ struct Bounds {
     Vector3 Center() const { return (min + max) * 0.5f; }
     Vector3 Size() const { return max - min; }
     bool Contains(Vector3 point) const;
+    bool Touches(const Bounds& other) const;
     Vector3 ClosestPoint(Vector3 point) const;
     void Include(Vector3 point);
     void Include(const Bounds& other);

@@ -4,7 +4,7 @@
 /// What a character bumped into while it moved.
 struct ControllerHit {
     Collider& collider;
-    Vector3 point, normal;      // points at the character
+    Vector3 point, normal;  // points at the character
     Vector3 moveDirection;
     float moveLength;
 };
@@ -40,12 +40,12 @@ public:
 
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale) const override;
-    ColliderGeometry LocalGeometry(Vector3 scale) const override;
 
 private:
+    friend class CharacterMove;
     float radius = 0.3f, height = 1.9f, skinWidth = 0.05f, slopeLimit = 45, stepOffset = 0.3f;
     bool recoversOverlaps = true;
 
     bool _isGrounded = false;
-    float _fallSpeed = 0;    // of SimpleMove
+    float _fallSpeed = 0;  // of SimpleMove
 };

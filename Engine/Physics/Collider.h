@@ -9,7 +9,7 @@ class RigidBody;
 struct ColliderGeometry {
     std::vector<Vector3> vertices;
     std::vector<std::uint32_t> indices;
-    bool isConvex = true;    // closed and without dents; otherwise a bare surface
+    bool isConvex = true;  // closed and without dents; otherwise a bare surface
 };
 
 /// A shape that others bump into, or that reports who stands in it if it is a trigger.
@@ -31,12 +31,13 @@ public:
     Vector3 ClosestPoint(Vector3 point) const;
     ColliderGeometry WorldGeometry() const;
     /// The body that it belongs to, on its own object or above.
-    Ref<RigidBody> Body() const;
+    Ref<RigidBody> FindBody() const;
 
     FIELDS(Component, isTrigger, center)
     OPERATIONS(SetIsTrigger)
 
 protected:
+    friend class CharacterMove;
     friend class PhysicsWorld;
     Collider();
 
@@ -48,10 +49,13 @@ protected:
     /// Its size has changed.
     void Reshape();
     virtual std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale) const = 0;
-    virtual ColliderGeometry LocalGeometry(Vector3 scale) const = 0;
 
 private:
-    Vector3 SignedScale() const;
+    struct Contact {
+        Collider* other;
+        bool isTold = false;  // its own object has heard of it
+    };
+
     /// For the present scale.
     btCollisionShape& Shape() const;
 
@@ -60,7 +64,10 @@ private:
 
     mutable std::unique_ptr<btCollisionShape> _shape;
     mutable Vector3 _shapeScale{0};
-    std::unique_ptr<btCollisionObject> _object;    // while it is active
-    std::vector<Collider*> _contacts;              // with whom it shares a trigger contact
-    bool _hasChanged = false, _isNew = false;
+
+    // Kept by the physics world while the collider is active.
+    std::unique_ptr<btCollisionObject> _object;
+    Ref<RigidBody> _body;
+    std::vector<Contact> _contacts;  // of triggers
+    bool _isPlaced = true, _isChecked = true;
 };

@@ -12,7 +12,6 @@ public:
 
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale) const override;
-    ColliderGeometry LocalGeometry(Vector3 scale) const override;
 
 private:
     Vector3 size{1};
@@ -27,7 +26,6 @@ public:
 
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale) const override;
-    ColliderGeometry LocalGeometry(Vector3 scale) const override;
 
 private:
     float radius = 0.5f;
@@ -45,13 +43,13 @@ public:
 
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale) const override;
-    ColliderGeometry LocalGeometry(Vector3 scale) const override;
 
 private:
     float radius = 0.5f, height = 2;
 };
 
-/// Any triangles, or the convex hull around them. Only convex ones can be triggers or parts of moving bodies.
+/// Any triangles, or the convex hull around their corners. Only convex ones have an inside, which triggers want, and
+/// can be parts of dynamic bodies.
 class MeshCollider : public Collider {
 public:
     bool IsConvex() const { return convex; }
@@ -62,11 +60,13 @@ public:
     FIELDS(Collider, convex, vertices, triangles)
 
 protected:
+    void OnStarted() override;
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale) const override;
-    ColliderGeometry LocalGeometry(Vector3 scale) const override;
 
 private:
+    void Check(const std::vector<Vector3>& corners, const std::vector<std::uint32_t>& indices) const;
+
     bool convex = false;
     std::vector<Vector3> vertices;
-    std::vector<std::uint32_t> triangles;    // three corners each
+    std::vector<std::uint32_t> triangles;  // three corners each
 };

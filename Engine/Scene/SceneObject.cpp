@@ -31,6 +31,12 @@ void SceneObject::SetActive(bool isActive) {
     SceneLife::Refresh(*this);
 }
 
+void SceneObject::SetLayer(int layer) {
+    if (_layer == layer) return;
+    _layer = layer;
+    PlaceChanged();    // it touches others now
+}
+
 // Place
 
 Vector3 SceneObject::LocalPosition() const { return _placer ? _placer->PlaceLocally(*this) : _position; }

@@ -49,7 +49,7 @@ public:
 
     /// Of this object only, not of its children.
     int Layer() const { return _layer; }
-    void SetLayer(int layer) { _layer = layer; }
+    void SetLayer(int layer);
 
     // Place. Setters without "Local" take world values.
 

@@ -1,0 +1,339 @@
+#include "Engine/Physics/PhysicsWorld.h"
+
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkPairDetector.h>
+#include <BulletCollision/NarrowPhaseCollision/btPointCollector.h>
+
+#include "Engine/Core/PerWorld.h"
+#include "Engine/Scene/Layers.h"
+#include "Engine/Scene/SceneLife.h"
+#include "Engine/System/Application.h"
+
+PhysicsWorld& PhysicsWorld::Now() {
+    static PerWorld<PhysicsWorld> world;
+    return *world;
+}
+
+PhysicsWorld::PhysicsWorld() {
+    _broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
+    _dispatcher.setNearCallback(CollidePair);
+    _world.setForceUpdateAllAabbs(false);
+}
+
+PhysicsWorld::~PhysicsWorld() = default;
+
+// Colliders
+
+Collider* PhysicsWorld::ColliderOf(const btBroadphaseProxy& proxy) {
+    const auto* object = static_cast<const btCollisionObject*>(proxy.m_clientObject);
+    return btRigidBody::upcast(object) ? nullptr : static_cast<Collider*>(object->getUserPointer());
+}
+
+bool PhysicsWorld::IsLoose(const Collider& collider) {
+    if (&collider.GetClass() == &CharacterController::Class()) return true;
+    return collider._body && !collider._body->IsKinematic();
+}
+
+void PhysicsWorld::Add(Collider& collider) {
+    collider.Shape();  // may throw, and then nothing has been added
+    collider._object = std::make_unique<btCollisionObject>();
+    collider._object->setUserPointer(&collider);
+    collider._object->forceActivationState(ISLAND_SLEEPING);
+    collider._object->setCollisionShape(&collider.Shape());
+    Place(collider);
+    _world.addCollisionObject(collider._object.get());
+    if (collider._body) collider._body->_isOutdated = true;
+    collider._isChecked = false;
+    _toCheck.push_back(&collider);
+}
+
+void PhysicsWorld::Remove(Collider& collider) {
+    if (!collider._object) return;
+    if (!std::exchange(collider._isPlaced, true)) std::erase(_toPlace, &collider);
+    if (!std::exchange(collider._isChecked, true)) std::erase(_toCheck, &collider);
+    // It forgets at once whom it touched. The others hear of it at the next step, unless it is back by then.
+    for (Farewell& farewell : _farewells) {
+        if (farewell.listener == Ref(collider)) farewell = {};
+    }
+    for (const Collider::Contact& contact : std::exchange(collider._contacts, {})) Forget(*contact.other, collider);
+    if (collider._body) collider._body->_isOutdated = true;
+    _world.removeCollisionObject(collider._object.get());
+    collider._object.reset();
+}
+
+void PhysicsWorld::Changed(Collider& collider) {
+    if (!collider._object) return;
+    if (std::exchange(collider._isPlaced, false)) _toPlace.push_back(&collider);
+    if (std::exchange(collider._isChecked, false)) _toCheck.push_back(&collider);
+}
+
+void PhysicsWorld::Reshaped(Collider& collider) {
+    if (!collider._object) return Add(collider);  // its shape was at fault until now
+    if (collider._body) collider._body->_isOutdated = true;
+    Changed(collider);
+}
+
+void PhysicsWorld::ForgetTouches(const Collider& collider) {
+    _world.getPairCache()->cleanProxyFromPairs(collider._object->getBroadphaseHandle(), &_dispatcher);
+}
+
+void PhysicsWorld::PlaceColliders() {
+    if (_toPlace.empty()) return;
+    for (Collider* collider : _toPlace) {
+        collider->_isPlaced = true;
+        Place(*collider);
+        _world.updateSingleAabb(collider->_object.get());
+    }
+    _toPlace.clear();
+}
+
+void PhysicsWorld::Place(Collider& collider) {
+    const SceneObject& object = collider.sceneObject();
+    collider.Shape();
+    collider._body = collider.FindBody();
+    collider._object->setWorldTransform(
+        btTransform(ToBullet(object.Rotation()), ToBullet(object.ToWorld(collider.Center()))));
+}
+
+// Bodies
+
+void PhysicsWorld::Add(RigidBody& body) {
+    _bodies.push_back(&body);
+}
+
+void PhysicsWorld::Remove(RigidBody& body) {
+    std::erase(_bodies, &body);
+    if (body._simulation) _world.removeRigidBody(&body.Simulated());
+}
+
+bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
+    return !ColliderOf(*a) || !ColliderOf(*b);
+}
+
+bool PhysicsWorld::Collide(const btCollisionObject& a, const btCollisionObject& b) {
+    const auto& body = *static_cast<const RigidBody*>(a.getUserPointer());
+    if (!body.DetectsCollisions()) return false;
+    if (btRigidBody::upcast(&b)) {
+        const auto& other = *static_cast<const RigidBody*>(b.getUserPointer());
+        return other.DetectsCollisions() && Layers::Collide(body.sceneObject().Layer(), other.sceneObject().Layer());
+    }
+    const auto& other = *static_cast<const Collider*>(b.getUserPointer());
+    if (other.IsTrigger() || !Layers::Collide(body.sceneObject().Layer(), other.sceneObject().Layer())) return false;
+    return !other._body || (other._body->IsKinematic() && other._body->DetectsCollisions());
+}
+
+void PhysicsWorld::CollidePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher,
+                               const btDispatcherInfo& info) {
+    const auto* a = static_cast<const btCollisionObject*>(pair.m_pProxy0->m_clientObject);
+    const auto* b = static_cast<const btCollisionObject*>(pair.m_pProxy1->m_clientObject);
+    if (!btRigidBody::upcast(a)) std::swap(a, b);
+    if (Collide(*a, *b)) {
+        btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+        LimitPush(pair, info.m_timeStep);
+    } else {
+        Now()._world.getPairCache()->cleanOverlappingPair(pair, &dispatcher);
+    }
+}
+
+void PhysicsWorld::LimitPush(btBroadphasePair& pair, float seconds) {
+    if (!pair.m_algorithm) return;
+    float speed = Math::Infinity;
+    for (const btBroadphaseProxy* proxy : {pair.m_pProxy0, pair.m_pProxy1}) {
+        if (ColliderOf(*proxy)) continue;
+        const auto* object = static_cast<const btCollisionObject*>(proxy->m_clientObject);
+        speed = std::min(speed, static_cast<const RigidBody*>(object->getUserPointer())->MaxDepenetrationSpeed());
+    }
+    // The solver removes this share of an overlap in one step.
+    const float deepest = speed * seconds / Now()._world.getSolverInfo().m_erp2;
+    btManifoldArray manifolds;
+    pair.m_algorithm->getAllContactManifolds(manifolds);
+    for (int i = 0; i < manifolds.size(); ++i) {
+        for (int j = 0; j < manifolds[i]->getNumContacts(); ++j) {
+            btManifoldPoint& point = manifolds[i]->getContactPoint(j);
+            point.setDistance(std::max(point.getDistance(), -deepest));
+        }
+    }
+}
+
+void PhysicsWorld::MoveBodies(float seconds) {
+    if (_bodies.empty()) return;
+    for (RigidBody* body : _bodies) {
+        if (!body->_simulation || body->_isOutdated) {
+            if (body->_simulation) _world.removeRigidBody(&body->Simulated());
+            body->Build();
+            _world.addRigidBody(&body->Simulated());
+        }
+        body->BeforeStep(gravity);
+    }
+    _world.stepSimulation(seconds, 0);
+    for (RigidBody* body : _bodies) body->AfterStep();
+}
+
+void PhysicsWorld::Step(float seconds) {
+    PlaceColliders();
+    MoveBodies(seconds);
+    PlaceColliders();
+    for (Collider* collider : std::exchange(_toCheck, {})) {
+        collider->_isChecked = true;
+        CheckContacts(*collider);
+    }
+    TellContacts();
+}
+
+// Triggers
+
+bool PhysicsWorld::Report(const Collider& a, const Collider& b) {
+    if (&a == &b || !(a.isTrigger || b.isTrigger)) return false;
+    if (!Layers::Collide(a.sceneObject().Layer(), b.sceneObject().Layer())) return false;
+    if (a._body && (a._body == b._body || !a._body->DetectsCollisions())) return false;
+    if (b._body && !b._body->DetectsCollisions()) return false;
+    const auto isSeen = [](const Collider& collider) {
+        return collider.isTrigger || collider._body || &collider.GetClass() == &CharacterController::Class();
+    };
+    return isSeen(a) && isSeen(b);
+}
+
+bool PhysicsWorld::Touch(const Collider& a, const Collider& b) {
+    const bool isFirstConvex = a.Shape().isConvex();
+    const Collider& convex = isFirstConvex ? a : b;
+    if (!convex.Shape().isConvex()) return false;  // two bare surfaces
+    Collider& other = const_cast<Collider&>(isFirstConvex ? b : a);
+    _touched.Clear();
+    _touched.Add(other, convex.WorldBounds());
+    for (const ConvexPart& part : _touched.Parts()) {
+        const auto closest = part.ClosestTo(static_cast<const btConvexShape&>(convex.Shape()), PlaceOf(convex));
+        if (closest && closest->gap <= 0) return true;
+    }
+    return false;
+}
+
+void PhysicsWorld::CheckContacts(Collider& collider) {
+    _touching.clear();
+    ForEachNear(collider.WorldBounds(), [&](Collider& other) {
+        if (Report(collider, other) && Touch(collider, other)) _touching.push_back(&other);
+    });
+    // Eldest first, so that every run is alike.
+    std::sort(_touching.begin(), _touching.end(),
+              [](const Collider* a, const Collider* b) { return a->InstanceId() < b->InstanceId(); });
+    const auto isIn = [](const auto& list, const Collider* other, auto member) {
+        return std::any_of(list.begin(), list.end(), [&](const auto& item) { return member(item) == other; });
+    };
+    const auto itself = [](const Collider* item) { return item; };
+    const auto otherOf = [](const Collider::Contact& item) { return item.other; };
+
+    for (std::size_t i = collider._contacts.size(); i-- > 0;) {
+        Collider& other = *collider._contacts[i].other;
+        if (isIn(_touching, &other, itself)) continue;
+        Forget(other, collider);
+        Forget(collider, other);
+    }
+    for (Collider* other : _touching) {
+        if (isIn(collider._contacts, other, otherOf)) continue;
+        collider._contacts.push_back({other});
+        other->_contacts.push_back({&collider});
+        _greetings.push_back({collider, *other});
+    }
+}
+
+void PhysicsWorld::Forget(Collider& collider, Collider& other) {
+    const auto contact = std::find_if(collider._contacts.begin(), collider._contacts.end(),
+                                      [&](const Collider::Contact& each) { return each.other == &other; });
+    if (contact->isTold) _farewells.push_back({collider, other});
+    collider._contacts.erase(contact);
+}
+
+// Whoever is told may switch off, move or destroy anything: what comes of that waits for the next step.
+void PhysicsWorld::TellContacts() {
+    const std::size_t farewells = _farewells.size();
+    for (std::size_t i = 0; i < farewells; ++i) TellLeft(std::exchange(_farewells[i], {}));
+    _farewells.erase(_farewells.begin(), _farewells.begin() + std::ptrdiff_t(farewells));
+
+    for (const Greeting& greeting : std::exchange(_greetings, {})) {
+        for (const auto& [listener, other] : {std::pair(greeting.a, greeting.b), std::pair(greeting.b, greeting.a)}) {
+            if (listener && other) TellEntered(*listener, *other);
+        }
+    }
+}
+
+void PhysicsWorld::TellLeft(Farewell farewell) {
+    if (!farewell.listener || !farewell.leaver || !farewell.listener->IsActive()) return;
+    for (const Collider::Contact& contact : farewell.listener->_contacts) {
+        if (contact.other == farewell.leaver.Get()) return;  // off and on again: it only enters anew
+    }
+    SceneLife::ZoneExit(farewell.listener->sceneObject(), *farewell.leaver);
+}
+
+void PhysicsWorld::TellEntered(Collider& listener, Collider& other) {
+    for (Collider::Contact& contact : listener._contacts) {
+        if (contact.other != &other || std::exchange(contact.isTold, true)) continue;
+        SceneLife::ZoneEnter(listener.sceneObject(), other);
+        return;
+    }
+}
+
+void PhysicsWorld::Destroyed(Collider& collider) {
+    for (std::size_t i = 0; i < _farewells.size(); ++i) {
+        if (_farewells[i].leaver != Ref(collider)) continue;
+        const Farewell farewell = std::exchange(_farewells[i], {});
+        if (!Application::IsQuitting()) TellLeft(farewell);
+    }
+}
+
+// Surroundings
+
+std::optional<Closest> ConvexPart::ClosestTo(const btConvexShape& other, const btTransform& otherPlace) const {
+    btVoronoiSimplexSolver simplex;
+    btGjkEpaPenetrationDepthSolver overlap;
+    btGjkPairDetector detector(&other, shape, &simplex, &overlap);
+    btGjkPairDetector::ClosestPointInput input;
+    input.m_transformA = otherPlace;
+    input.m_transformB = place;
+    btPointCollector result;
+    detector.getClosestPoints(input, result, nullptr);
+    if (!result.m_hasResult) return {};
+    return Closest{result.m_distance, FromBullet(result.m_pointInWorld), FromBullet(result.m_normalOnBInWorld)};
+}
+
+void Surroundings::Clear() {
+    _parts.clear();
+    _triangles.clear();
+}
+
+void Surroundings::Add(Collider& collider, const Bounds& box) {
+    const btCollisionShape& shape = PhysicsWorld::ShapeOf(collider);
+    const btTransform& place = PhysicsWorld::PlaceOf(collider);
+    const auto add = [&](const btConvexShape* part, const btTransform& partPlace, const Bounds& partBox) {
+        if (partBox.Touches(box)) _parts.push_back({part, partPlace, &collider, partBox});
+    };
+    if (shape.isConvex()) {
+        btVector3 min, max;
+        shape.getAabb(place, min, max);
+        add(static_cast<const btConvexShape*>(&shape), place, {FromBullet(min), FromBullet(max)});
+        return;
+    }
+    struct Callback final : btTriangleCallback {
+        explicit Callback(const std::function<void(btVector3*)>& take) : take(take) {}
+        void processTriangle(btVector3* corners, int, int) override { take(corners); }
+        const std::function<void(btVector3*)>& take;
+    };
+    const std::function<void(btVector3*)> take = [&](btVector3* corners) {
+        Bounds triangleBox;
+        for (int i = 0; i < 3; ++i) triangleBox.Include(FromBullet(corners[i] = place * corners[i]));
+        if (!triangleBox.Touches(box)) return;
+        _triangles.emplace_back(corners[0], corners[1], corners[2]).setMargin(0);
+        add(nullptr, btTransform::getIdentity(), triangleBox);
+    };
+    Callback callback(take);
+    const btTransform back = place.inverse();
+    const btVector3 center = back * ToBullet(box.Center());
+    const btVector3 half = back.getBasis().absolute() * ToBullet(box.Size() * 0.5f);
+    static_cast<const btConcaveShape&>(shape).processAllTriangles(&callback, center - half, center + half);
+}
+
+const std::vector<ConvexPart>& Surroundings::Parts() {
+    auto triangle = _triangles.begin();
+    for (ConvexPart& part : _parts) {
+        if (!part.shape) part.shape = &*triangle++;
+    }
+    return _parts;
+}
