@@ -15,6 +15,7 @@ constexpr float StartHeight = 2, EndHeight = 20;
 constexpr float LinkReach = 1.2f;         // somebody may stand on its end
 constexpr float OffMesh = 0.2f;           // beside a wall the mesh ends up to 0.14 early; who is farther off stands in a hole
 constexpr float WorthWalking = 0.15f;
+constexpr float SameFloor = 0.5f;
 
 bool IsSane(Vector3 point) {
     constexpr float Edge = 1e6f;
@@ -180,10 +181,18 @@ NavigationPathStatus GroundSearch::Walk(const Spot& start, const Spot& end, cons
     }
     // The way from polygon to polygon has needless corners: leave out those that a straight line avoids at no more cost.
     const auto isStraight = [&](int from, int to) {
+        dtPolyRef crossed[MaxCorners];
         dtRaycastHit hit{};
+        hit.path = crossed;
+        hit.maxPath = MaxCorners;
         const dtStatus status = _query->raycast(entered[from], &points[from].x, &points[to].x, &filter,
                                                 DT_RAYCAST_USE_COSTS, &hit);
-        return dtStatusSucceed(status) && hit.t >= 1 && hit.pathCost <= (costs[to] - costs[from]) * 1.01f + 0.01f;
+        const bool isClear = status == DT_SUCCESS && hit.t >= 1 && hit.pathCount > 0 &&
+                             hit.pathCost <= (costs[to] - costs[from]) * 1.01f + 0.01f;
+        if (!isClear) return false;
+        Vector3 end;    // rays are flat: this one may have passed below a bridge
+        _query->closestPointOnPoly(crossed[hit.pathCount - 1], &points[to].x, &end.x, nullptr);
+        return glm::distance(end, points[to]) < SameFloor;
     };
     corners.push_back(points[0]);
     for (int at = 0; at < count - 1;) {

@@ -1,5 +1,7 @@
 #include "Engine/Navigation/NavigationObstacle.h"
 
+#include <cmath>
+
 #include "Engine/Navigation/NavigationWorld.h"
 
 COMPONENT(NavigationObstacle)
@@ -17,7 +19,7 @@ void NavigationObstacle::HasChanged() {
     NavigationWorld::Now().ObstacleChanged();
 }
 
-Hole NavigationObstacle::MakeHole() const {
+std::optional<Hole> NavigationObstacle::MakeHole() const {
     const Matrix4& world = sceneObject().World();
     const Vector3 scale = sceneObject().WorldScale(), middle = world * Vector4(center, 1);
     const Vector2 side(world[0].x, world[0].z);
@@ -29,5 +31,6 @@ Hole NavigationObstacle::MakeHole() const {
         hole.halfSize = glm::abs(Vector2(size.x * scale.x, size.z * scale.z)) / 2.0f;
         if (side != Vector2(0)) hole.axis = glm::normalize(side);
     }
+    if (!std::isfinite(hole.center.x + hole.center.y + hole.bottom + hole.top + hole.Reach())) return {};
     return hole;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "Engine/Navigation/Hole.h"
 #include "Engine/Scene/Component.h"
 
@@ -36,13 +38,14 @@ private:
         HasChanged();
     }
     void HasChanged();    // the meshes hear of it at their next question
-    Hole MakeHole() const;
+    /// None if it stands nowhere sensible.
+    std::optional<Hole> MakeHole() const;
 
     Shape shape = Shape::Box;
     Vector3 center{0}, size{1};
     float radius = 0.5f, height = 2;
 
-    Hole _hole;    // as the meshes know it
+    std::optional<Hole> _hole;    // as the meshes know it
     bool _hasChanged = false;
 };
 ENUM(NavigationObstacle::Shape, Box, Capsule)

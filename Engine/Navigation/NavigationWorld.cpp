@@ -28,14 +28,14 @@ GroundMesh* NavigationWorld::Find(int agentId) {
         _holes.clear();
         for (NavigationObstacle* obstacle : _obstacles) {
             if (std::exchange(obstacle->_hasChanged, false)) {
-                const Hole hole = obstacle->MakeHole();
+                const std::optional<Hole> hole = obstacle->MakeHole();
                 if (hole != obstacle->_hole) {
                     Touch(obstacle->_hole);
                     Touch(hole);
                     obstacle->_hole = hole;
                 }
             }
-            _holes.push_back(obstacle->_hole);
+            if (obstacle->_hole) _holes.push_back(*obstacle->_hole);
         }
     }
     (*mesh)->Update(_holes);
@@ -61,7 +61,7 @@ void NavigationWorld::Remove(NavigationObstacle& obstacle) {
     _haveObstaclesChanged = true;
 }
 
-void NavigationWorld::Touch(const Hole& hole) {
-    if (hole == Hole()) return;
-    for (const auto& mesh : _meshes) mesh->Touch(hole);
+void NavigationWorld::Touch(const std::optional<Hole>& hole) {
+    if (!hole) return;
+    for (const auto& mesh : _meshes) mesh->Touch(*hole);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "Engine/Navigation/Hole.h"
@@ -31,7 +32,7 @@ public:
     void Remove(NavigationLink& link) { std::erase(_links, &link); }
 
 private:
-    void Touch(const Hole& hole);
+    void Touch(const std::optional<Hole>& hole);
 
     std::vector<std::unique_ptr<GroundMesh>> _meshes;
     std::vector<NavigationObstacle*> _obstacles;
