@@ -9,15 +9,16 @@
 namespace {
 
 struct Triangles {
-    btTriangleMesh triangles;
+    // In one place for good: it points into itself.
+    std::unique_ptr<btTriangleMesh> triangles = std::make_unique<btTriangleMesh>();
 };
 struct TriangleShape final : Triangles, btBvhTriangleMeshShape {
-    explicit TriangleShape(Triangles mesh) : Triangles(std::move(mesh)), btBvhTriangleMeshShape(&triangles, true) {
+    explicit TriangleShape(Triangles mesh) : Triangles(std::move(mesh)), btBvhTriangleMeshShape(triangles.get(), true) {
         setMargin(0);
     }
 };
 
-}  // namespace
+}    // namespace
 
 COMPONENT(BoxCollider)
 COMPONENT(SphereCollider)
@@ -100,18 +101,18 @@ void MeshCollider::SetMesh(const Mesh& mesh) {
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(Vector3 scale) const {
-    if (vertices.empty()) return std::make_unique<btEmptyShape>();  // it may get its mesh from code
+    if (vertices.empty()) return std::make_unique<btEmptyShape>();    // it may get its mesh from code
     Check(vertices, triangles);
     if (!convex) {
         Triangles mesh;
         const bool isMirrored = scale.x * scale.y * scale.z < 0;
         const auto corner = [&](std::size_t i) { return ToBullet(vertices[triangles[i]] * scale); };
         for (std::size_t i = 0; i < triangles.size(); i += 3) {
-            mesh.triangles.addTriangle(corner(i), corner(i + (isMirrored ? 2 : 1)), corner(i + (isMirrored ? 1 : 2)));
+            mesh.triangles->addTriangle(corner(i), corner(i + (isMirrored ? 2 : 1)), corner(i + (isMirrored ? 1 : 2)));
         }
         return std::make_unique<TriangleShape>(std::move(mesh));
     }
-    btConvexHullComputer hull;  // leaves out what lies inside
+    btConvexHullComputer hull;    // leaves out what lies inside
     hull.compute(&vertices[0].x, sizeof(Vector3), int(vertices.size()), 0, 0);
     auto shape = std::make_unique<btConvexHullShape>();
     for (int i = 0; i < hull.vertices.size(); ++i) shape->addPoint(hull.vertices[i] * ToBullet(scale), false);
