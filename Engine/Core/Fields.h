@@ -72,6 +72,7 @@ using FieldList = std::vector<Field>;
 
 /// The base of saved records. They are held by std::shared_ptr, so that the save file, a component and a screen change
 /// the same one. One described field owns it; copying that field copies the record.
+/// Small values that nobody shares are described the same way, without deriving from it.
 struct Record {};
 
 template <class T>
@@ -96,14 +97,14 @@ class FieldCollector {
 public:
     FieldCollector(const void* origin, FieldList& fields) : _origin(static_cast<const char*>(origin)), _fields(fields) {}
 
-    template <class Base>
-    void Begin(Base& base) {
-        if constexpr (std::is_same_v<Object, Base>) {
+    template <class Base, class Self>
+    void Begin(Self& instance) {
+        if constexpr (std::is_same_v<Object, Base> || std::is_same_v<Record, Base>) {
             return;
         } else if constexpr (std::is_base_of_v<Object, Base>) {
-            TakeFrom(Base::Class(), base);
-        } else if constexpr (requires { base.Describe(*this); }) {
-            base.Describe(*this);
+            TakeFrom(Base::Class(), instance);
+        } else {
+            static_cast<Base&>(instance).Describe(*this);
         }
     }
     template <class... Members>

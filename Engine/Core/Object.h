@@ -35,6 +35,8 @@ public:
     /// False where the object's own sequences have to end.
     virtual bool IsActiveInScene() const { return true; }
     const ClassInfo& GetClass() const { return *_class; }
+    /// Itself or the first of its parts that fits; null if none does.
+    virtual Object* FindPart(bool (*fits)(Object&)) { return fits(*this) ? this : nullptr; }
 
 protected:
     Object();

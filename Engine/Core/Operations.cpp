@@ -24,8 +24,12 @@ std::string ToText(const Argument& argument) {
     Refuse("a text", argument);
 }
 
-Object* ToObject(const Argument& argument) {
-    if (const auto* value = std::get_if<Ref<Object>>(&argument)) return value->Get();
+Object* ToObject(const Argument& argument, bool (*fits)(Object&)) {
     if (argument.index() == 0) return nullptr;
-    Refuse("an object", argument);
+    const auto* reference = std::get_if<Ref<Object>>(&argument);
+    if (!reference) Refuse("an object", argument);
+    Object* object = reference->Get();
+    if (!object) return nullptr;
+    if (Object* part = object->FindPart(fits)) return part;
+    throw DataError("the operation takes another kind of object");
 }

@@ -23,7 +23,8 @@ using OperationList = std::vector<Operation>;
 bool ToBool(const Argument& argument);
 double ToNumber(const Argument& argument);
 std::string ToText(const Argument& argument);
-Object* ToObject(const Argument& argument);
+/// The object or a part of it. Null only for nothing and for destroyed objects.
+Object* ToObject(const Argument& argument, bool (*fits)(Object&));
 
 template <class T>
 std::decay_t<T> FromArgument(const Argument& argument) {
@@ -34,10 +35,11 @@ std::decay_t<T> FromArgument(const Argument& argument) {
         return Value(ToNumber(argument));
     } else if constexpr (std::is_convertible_v<std::string, Value>) {
         return ToText(argument);
-    } else if constexpr (std::is_pointer_v<Value>) {
-        return dynamic_cast<Value>(ToObject(argument));
     } else {
-        return Value(dynamic_cast<decltype(Value().Get())>(ToObject(argument)));    // a Ref
+        // A pointer or a Ref
+        using Target = std::remove_reference_t<decltype(*std::declval<Value>())>;
+        const auto fits = [](Object& object) { return dynamic_cast<Target*>(&object) != nullptr; };
+        return Value(dynamic_cast<Target*>(ToObject(argument, fits)));
     }
 }
 

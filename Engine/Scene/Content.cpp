@@ -74,8 +74,8 @@ struct ContentFiles::State {
     std::map<std::string, std::unique_ptr<const Data>, std::less<>> texts;
     std::map<std::string, Object*, std::less<>> loaded;
     std::vector<std::string> beginning;    // files that are just being built, each as the one before it
-    std::vector<Asset*> assets;            // made by the load that is under way
-    std::vector<std::unique_ptr<Asset>> kept;
+    std::vector<std::unique_ptr<Asset>> assets;
+    std::vector<Asset*> fresh;             // made by the load that is under way
     int depth = 0;
 
     State() {
@@ -95,11 +95,10 @@ public:
 
     Object& Find(const std::string& path, bool (*fits)(Object&), std::string_view wanted) override {
         Object& found = Follow(path);
-        if (fits(found)) return found;
+        if (Object* part = found.FindPart(fits)) return *part;
         std::string has;
         if (const auto* object = dynamic_cast<SceneObject*>(&found)) {
             for (Component* component : object->Components()) {
-                if (fits(*component)) return *component;
                 has += (has.empty() ? "" : ", ") + std::string(component->GetClass().name);
             }
         }
@@ -178,36 +177,37 @@ Object& ContentFiles::Load(const std::string& path) {
     State& state = Now();
     if (const auto known = state.loaded.find(path); known != state.loaded.end()) return *known->second;
     const Data& text = Text(path);
-    ++state.depth;
     try {
+        ++state.depth;
         const ClassInfo* asset = AssetClass(text);
         Object& object = asset ? LoadAsset(path, text, *asset) : LoadTemplate(path, text);
-        if (state.depth == 1) {
-            // They may load more, as a load of its own.
-            state.depth = 0;
-            for (Asset* made : std::exchange(state.assets, {})) made->OnLoaded();
-            state.depth = 1;
-        }
         --state.depth;
+        if (state.depth == 0) {    // now everything stands that they refer to
+            for (Asset* made : std::exchange(state.fresh, {})) made->OnLoaded();
+        }
         return object;
     } catch (...) {
-        state.depth = std::max(state.depth - 1, 0);
+        state.depth = 0;
         state.beginning.clear();
-        state.assets.clear();
+        state.fresh.clear();
         state.loaded.erase(path);    // the next attempt reports the error again
         throw;
     }
 }
 
 const ClassInfo* ContentFiles::AssetClass(const Data& text) {
-    for (const auto& [key, value] : text.Fields()) {
-        if (!IsCapital(key[0])) continue;
-        const ClassInfo* info = ClassInfo::Find(key);
-        return info && info->Is(Asset::Class()) ? info : nullptr;
-    }
     // A file with nothing of its own is what it begins as.
-    const Data* base = text.Find("is");
-    return base && base->AsText() ? AssetClass(Text(*base->AsText())) : nullptr;
+    std::set<const Data*> seen;
+    for (const Data* file = &text; file && seen.insert(file).second;) {
+        for (const auto& [key, value] : file->Fields()) {
+            if (!IsCapital(key[0])) continue;
+            const ClassInfo* info = ClassInfo::Find(key);
+            return info && info->Is(Asset::Class()) ? info : nullptr;
+        }
+        const Data* base = file->Find("is");
+        file = base ? &Text(base->Text()) : nullptr;
+    }
+    return nullptr;
 }
 
 Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const ClassInfo& info) {
@@ -215,8 +215,8 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
     asset._path = path;
     asset._name = path.substr(path.rfind('/') + 1);
     Now().loaded[path] = &asset;
-    Now().assets.push_back(&asset);
-    Now().kept.emplace_back(&asset);
+    Now().assets.emplace_back(&asset);
+    Now().fresh.push_back(&asset);
 
     std::vector<std::pair<const Data*, std::string>> layers;    // what it begins as comes first
     std::set<std::string> seen;
@@ -365,7 +365,7 @@ void ContentFiles::Start() {
 
 void ContentFiles::Close() {
     Now().loaded.clear();
-    Now().kept.clear();
+    Now().assets.clear();
 }
 
 namespace Content {

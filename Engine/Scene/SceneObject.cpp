@@ -201,6 +201,14 @@ void SceneObject::SetSiblingIndex(int index) {
 
 // Parts
 
+Object* SceneObject::FindPart(bool (*fits)(Object&)) {
+    if (fits(*this)) return this;
+    for (Component* component : _components) {
+        if (fits(*component)) return component;
+    }
+    return nullptr;
+}
+
 Component& SceneObject::Add(const ClassInfo& type) {
     for (const ClassInfo* needed : type.needs) {
         const bool isThere = std::any_of(_components.begin(), _components.end(),

@@ -99,6 +99,7 @@ public:
     // Parts. T may be an interface. Searches look at the object itself first, then depth first.
 
     const std::vector<Component*>& Components() const { return _components; }
+    Object* FindPart(bool (*fits)(Object&)) override;
     template <class T>
     T& Add() { return static_cast<T&>(Add(T::Class())); }
     Component& Add(const ClassInfo& type);

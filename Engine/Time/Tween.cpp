@@ -40,8 +40,8 @@ void Finish(TweenState& state, bool isSilent) {
 void CompleteNow(TweenState& state) {
     if (state.hasEnded) return;
     if (state.target.IsSet() && !state.target) return Finish(state, true);
-    const double end = state.loops < 0 ? state.Length() : state.FullLength();
-    if (!Guarded("tween", state.target.Remains(), [&] { state.Show(end); })) return Finish(state, true);
+    if (state.loops < 0) state.loops = 1 + int((state.elapsed - state.delay) / std::max(state.Length(), 0.001f));
+    if (!Guarded("tween", state.target.Remains(), [&] { state.Show(state.FullLength()); })) return Finish(state, true);
     if (state.onUpdate) Guarded("tween update", state.target.Remains(), state.onUpdate);
     if (state.onComplete) Guarded("tween completed", state.target.Remains(), state.onComplete);
     Finish(state, false);
@@ -63,6 +63,10 @@ public:
     struct Part {
         float start;
         Pointer tween;
+        bool isEntered = false;
+
+        double Begin() const { return start + tween->delay; }
+        bool IsPossible() const { return !tween->target.IsSet() || tween->target; }
     };
     std::vector<Part> parts;    // by their start
     float length = 0, lastStart = 0;
@@ -85,14 +89,11 @@ public:
 
     void Show(double seconds) override {
         const auto [cycle, inCycle] = InCycle(seconds);
-        const auto [shownCycle, shownInCycle] = InCycle(shown);
-        if (cycle != shownCycle && loopType == LoopType::Restart) {
-            ShowParts(shownInCycle, length);
-            for (auto part = parts.rbegin(); part != parts.rend(); ++part) Rewind(*part->tween);
-            ShowParts(0, inCycle);
-        } else {
-            ShowParts(shownInCycle, inCycle);
+        if (cycle != InCycle(shown).first && loopType == LoopType::Restart) {
+            ShowParts(length);
+            ShowParts(-1);
         }
+        ShowParts(inCycle);
         shown = seconds;
     }
 
@@ -110,30 +111,26 @@ private:
         return {cycle, rest};
     }
 
-    static void Rewind(TweenState& tween) {
-        if (tween.hasStarted) tween.Show(0);
-        tween.hasEnded = false;
-    }
-
-    void ShowParts(double from, double to) {
-        for (const auto& [start, tween] : parts) {
-            if (tween->target.IsSet() && !tween->target) continue;
-            const double begin = start + tween->delay, end = begin + tween->FullLength();
-            if (to >= begin - TimeTolerance && (from <= end || to <= end)) {
-                if (to >= end - TimeTolerance && tween->hasEnded) continue;
-                tween->Show(std::clamp(to - begin, 0.0, tween->FullLength()));
-                if (tween->onUpdate) tween->onUpdate();
-                if (to >= end - TimeTolerance) {
-                    tween->hasEnded = true;
-                    if (tween->onComplete) tween->onComplete();
-                    if (tween->onKill) tween->onKill();
-                    tween->waiters.Release();
-                } else {
-                    tween->hasEnded = false;
-                }
-            } else if (to < begin && tween->hasStarted) {
-                Rewind(*tween);
-            }
+    void ShowParts(double time) {
+        // What has not begun at this time goes back to its start, the latest first.
+        for (auto part = parts.rbegin(); part != parts.rend(); ++part) {
+            if (time >= part->Begin() - TimeTolerance || !std::exchange(part->isEntered, false)) continue;
+            part->tween->hasEnded = false;
+            if (part->IsPossible()) part->tween->Show(0);
+        }
+        for (Part& part : parts) {
+            TweenState& tween = *part.tween;
+            const double inPart = time - part.Begin(), end = tween.FullLength();
+            if (inPart < -TimeTolerance || !part.IsPossible()) continue;
+            part.isEntered = true;
+            const bool wasEnded = std::exchange(tween.hasEnded, inPart >= end - TimeTolerance);
+            if (wasEnded && tween.hasEnded) continue;
+            tween.Show(std::clamp(inPart, 0.0, end));
+            if (tween.onUpdate) tween.onUpdate();
+            if (!tween.hasEnded) continue;
+            if (tween.onComplete) tween.onComplete();
+            if (tween.onKill) tween.onKill();
+            tween.waiters.Release();
         }
     }
 };

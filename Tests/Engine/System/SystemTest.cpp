@@ -1,0 +1,76 @@
+#include "Engine/System/Application.h"
+#include "Engine/System/Files.h"
+#include "Engine/System/Preferences.h"
+#include "Engine/System/Touches.h"
+#include "Tests/TestWorld.h"
+
+namespace {
+
+TEST(Preferences_, OutliveTheGameButNotDamage) {
+    TestWorld world;
+    Preferences::SetInt("UseSounds", 0);
+    Preferences::SetText("Time", "12");
+    world.Restart();
+    EXPECT_EQ(Preferences::GetInt("UseSounds", 1), 0);
+    EXPECT_EQ(Preferences::GetInt("Time", 5), 5) << "a text is no number";
+    EXPECT_EQ(Preferences::GetInt("Unknown", 3), 3);
+
+    Files::Write(world.DataFolder() + "/preferences", "{ \"UseSounds\": ");
+    world.Restart();
+    EXPECT_EQ(Preferences::GetInt("UseSounds", 1), 1);
+    EXPECT_EQ(world.TakeTroubles().size(), 1u);
+}
+
+TEST(Files_, ReplaceTheOldOnlyWhenTheNewIsWhole) {
+    TestWorld world;
+    const std::string path = world.DataFolder() + "/save";
+    Files::Write(path, "old");
+    std::filesystem::create_directory(path + ".new");    // nothing can be written there
+    EXPECT_THROW(Files::Write(path, "new"), std::runtime_error);
+    EXPECT_EQ(Files::Read(path), "old");
+    EXPECT_EQ(Files::Read(path + "d"), std::nullopt);
+}
+
+TEST(Touches_, ShowEveryChangeForAFrame) {
+    TestWorld world;
+    Touches::Press(0, {10, 10});
+    Touches::Move(0, {20, 10});
+    Touches::Release(0, {20, 10});
+    Touches::Press(1, {0, 0});
+    std::string seen;
+    for (int frame = 0; frame < 5; ++frame) {
+        world.Frame();
+        for (const Touch& touch : Touches::All()) seen += "BMSEC"[int(touch.phase)];
+        seen += Touches::IsPrimaryHeld() ? "+ " : " ";
+    }
+    EXPECT_EQ(seen, "BB+ MS+ ES S S ");
+}
+
+class Sleeper : public Component {
+public:
+    std::string told;
+    FIELDS(Component)
+protected:
+    void Tick() override { told += "."; }
+    void OnPause(bool isPaused) override { told += isPaused ? "sleep " : "wake "; }
+    void OnQuit() override { told += Application::IsQuitting() ? "too late" : "bye"; }
+};
+COMPONENT(Sleeper)
+
+TEST(Application_, StandsStillWhilePausedAndSaysGoodbyeOnce) {
+    TestWorld world;
+    Sleeper& sleeper = SceneObject::Create("Sleeper").Add<Sleeper>();
+    world->SetPaused(false);
+    world.Frame();
+    world->SetPaused(true);
+    world->SetPaused(true);
+    world.Frames(5);
+    EXPECT_FALSE(Application::IsPlaying());
+    world->SetPaused(false);
+    world.Frame();
+    world->Quit();
+    world->Quit();
+    EXPECT_EQ(sleeper.told, ".sleep wake .bye");
+}
+
+}    // namespace
