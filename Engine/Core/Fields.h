@@ -108,7 +108,7 @@ public:
         }
     }
     template <class... Members>
-    void Take(std::string_view names, Members&... members) {
+    void Take([[maybe_unused]] std::string_view names, Members&... members) {
         (_fields.push_back({NextName(names), reinterpret_cast<const char*>(&members) - _origin,
                             &FieldTypeOf<Members>()}),
          ...);
