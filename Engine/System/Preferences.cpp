@@ -1,6 +1,6 @@
 #include "Engine/System/Preferences.h"
 
-#include "Engine/Core/Data.h"
+#include "Engine/Core/Fields.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerWorld.h"
 #include "Engine/System/Application.h"
