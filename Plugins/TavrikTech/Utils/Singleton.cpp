@@ -7,7 +7,7 @@
 
 namespace {
 
-Component* FindPart(const SceneObject& object, const ClassInfo& type) {
+Component* FindOf(const SceneObject& object, const ClassInfo& type) {
     for (Component* component : object.AllInChildren<Component>()) {
         if (component->GetClass().Is(type)) return component;
     }
@@ -17,7 +17,7 @@ Component* FindPart(const SceneObject& object, const ClassInfo& type) {
 Component* FindInScene(const ClassInfo& type) {
     for (const SceneObject* root : SceneLife::Roots()) {
         if (!root->IsActive()) continue;
-        if (Component* found = FindPart(*root, type)) return found;
+        if (Component* found = FindOf(*root, type)) return found;
     }
     return nullptr;
 }
@@ -44,7 +44,7 @@ Component& SingletonBase::FindOrCreate(const ClassInfo& type, const SingletonOpt
     const std::string name = NameOf(type, options);
     if (!options.IsTemplate) return SceneObject::Create(name).Add(type);
 
-    Component* original = FindPart(Content::Load<SceneObject>("Moulds/" + name), type);
+    Component* original = FindOf(Content::Load<SceneObject>("Moulds/" + name), type);
     if (!original) throw NullReferenceError("Moulds/" + name + " has no " + std::string(type.name));
     return static_cast<SingletonBase*>(original)->DontInstantiate() ? create(*original) : Instantiate(*original);
 }
