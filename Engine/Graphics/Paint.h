@@ -10,8 +10,8 @@ enum class PaintKind : std::uint8_t {
     Image,    // the texture times the colour; uv from the upper left
     Box,      // a rounded box without a texture: uv is the place from its centre, `shape` its half size, corner radius
               // and softness, all in the same units
-    Glyph     // a distance field: `shape` is how far the edge moves outwards (0 is the letter itself, more an outline)
-              // and how soft it is, in parts of the field
+    Glyph     // a distance field, 128 on the edge of the letter, 0 and 255 one part outside and inside: `shape` is how
+              // many parts the edge moves outwards (0 is the letter itself, more an outline) and how soft it is
 };
 
 struct PaintVertex {
