@@ -17,10 +17,10 @@ using namespace GroundGrid;
 namespace {
 
 constexpr int MaxTiles = 1 << 12, MaxFloors = 1 << 13;
-constexpr int NumberBits = 22;          // tiles and polygons share the bits of a number
+constexpr int NumberBits = 22;    // tiles and polygons share the bits of a number
 constexpr float MaxHeight = 400;
-constexpr float ContourError = 1.3f;    // in cells
-constexpr float TouchingHeight = 0.1f;  // who stands on a roof does not block the room below it
+constexpr float ContourError = 1.3f;      // in cells
+constexpr float TouchingHeight = 0.1f;    // who stands on a roof does not block the room below it
 
 [[noreturn]] void Refuse(const std::string& why) { throw std::invalid_argument("Navigation mesh: " + why); }
 
@@ -96,7 +96,9 @@ GroundMesh::GroundMesh(const NavigationAgent& agent, std::span<const NavigationS
 
     _mesh.reset(dtAllocNavMesh());
     const int tileBits = std::bit_width(unsigned(std::max(floors, 2) - 1));
-    dtNavMeshParams params{.tileWidth = TileSize, .tileHeight = TileSize, .maxTiles = 1 << tileBits,
+    dtNavMeshParams params{.tileWidth = TileSize,
+                           .tileHeight = TileSize,
+                           .maxTiles = 1 << tileBits,
                            .maxPolys = 1 << (NumberBits - tileBits)};
     std::copy_n(&_origin.x, 3, params.orig);
     _mesh->init(&params);
@@ -150,7 +152,8 @@ static void Cut(const Hole& hole, const NavigationAgent& agent, const GroundLaye
             const std::size_t i = std::size_t(x + z * layer.width);
             if (!areas[i] || hole.Distance(corner + (Vector2(x, z) + 0.5f) * CellSize) > agent.radius) continue;
             const float ground = layer.bounds.min.y + float(layer.heights[i]) * CellHeight;
-            if (ground < hole.top - TouchingHeight && ground + agent.height > hole.bottom + TouchingHeight) areas[i] = 0;
+            if (ground < hole.top - TouchingHeight && ground + agent.height > hole.bottom + TouchingHeight)
+                areas[i] = 0;
         }
     }
 }
@@ -166,8 +169,10 @@ void GroundMesh::Rebuild(int column, int row, int floor, std::span<const Hole> h
     dtTileCacheLayerHeader header{};
     header.width = static_cast<unsigned char>(ground.width);
     header.height = static_cast<unsigned char>(ground.depth);
-    dtTileCacheLayer layer{.header = &header, .heights = const_cast<std::uint8_t*>(ground.heights.data()),
-                           .areas = areas.data(), .cons = const_cast<std::uint8_t*>(ground.connections.data()),
+    dtTileCacheLayer layer{.header = &header,
+                           .heights = const_cast<std::uint8_t*>(ground.heights.data()),
+                           .areas = areas.data(),
+                           .cons = const_cast<std::uint8_t*>(ground.connections.data()),
                            .regs = regions.data()};
     dtTileCacheAlloc allocator;
     const int climb = int(_agent.climb / CellHeight + 0.01f);
@@ -204,6 +209,6 @@ void GroundMesh::Rebuild(int column, int row, int floor, std::span<const Hole> h
         return;
     }
     dtFree(data);
-    Log::Error("A piece of the navigation mesh could not be built around " +
-               Numbers::ToText(ground.bounds.Center().x) + ", " + Numbers::ToText(ground.bounds.Center().z));
+    Log::Error("A piece of the navigation mesh could not be built around " + Numbers::ToText(ground.bounds.Center().x) +
+               ", " + Numbers::ToText(ground.bounds.Center().z));
 }

@@ -9,11 +9,11 @@
 namespace {
 
 constexpr int MaxNodes = 8192, MaxPolygons = 2048, MaxCorners = 256;
-constexpr float Farthest = 1000;          // nobody asks for more, and what lies farther out is a mistake
-constexpr float EndReach = 3;             // from a target to the ground beside it
+constexpr float Farthest = 1000;    // nobody asks for more, and what lies farther out is a mistake
+constexpr float EndReach = 3;       // from a target to the ground beside it
 constexpr float StartHeight = 2, EndHeight = 20;
-constexpr float LinkReach = 1.2f;         // somebody may stand on its end
-constexpr float OffMesh = 0.2f;           // beside a wall the mesh ends up to 0.14 early; who is farther off stands in a hole
+constexpr float LinkReach = 1.2f;    // somebody may stand on its end
+constexpr float OffMesh = 0.2f;    // beside a wall the mesh ends up to 0.14 early; who is farther off stands in a hole
 constexpr float WorthWalking = 0.15f;
 constexpr float SameFloor = 0.5f;
 
@@ -87,7 +87,8 @@ void GroundSearch::LabelRegions() {
                 const auto [index, polygon] = open.back();
                 open.pop_back();
                 const dtMeshTile* tile = _mesh.getTile(int(index));
-                for (unsigned link = tile->polys[polygon].firstLink; link != DT_NULL_LINK; link = tile->links[link].next) {
+                for (unsigned link = tile->polys[polygon].firstLink; link != DT_NULL_LINK;
+                     link = tile->links[link].next) {
                     unsigned salt, nextTile, nextPolygon;
                     _mesh.decodePolyId(tile->links[link].ref, salt, nextTile, nextPolygon);
                     visit(nextTile, nextPolygon, region);
@@ -103,7 +104,8 @@ int GroundSearch::Region(unsigned polygon) const {
     return _regions[tile][index];
 }
 
-std::optional<Vector3> GroundSearch::Nearest(Vector3 position, float maxDistance, const NavigationFilter& filter) const {
+std::optional<Vector3> GroundSearch::Nearest(Vector3 position, float maxDistance,
+                                             const NavigationFilter& filter) const {
     if (!IsSane(position) || !(maxDistance >= 0)) return {};
     const dtQueryFilter allowed = ToDetour(filter);
     maxDistance = std::min(maxDistance, Farthest);
@@ -179,14 +181,15 @@ NavigationPathStatus GroundSearch::Walk(const Spot& start, const Spot& end, cons
         _mesh.getPolyArea(entered[i - 1], &area);
         costs[i] = costs[i - 1] + glm::distance(points[i - 1], points[i]) * filter.getAreaCost(area);
     }
-    // The way from polygon to polygon has needless corners: leave out those that a straight line avoids at no more cost.
+    // The way from polygon to polygon has needless corners: leave out those that a straight line avoids at no more
+    // cost.
     const auto isStraight = [&](int from, int to) {
         dtPolyRef crossed[MaxCorners];
         dtRaycastHit hit{};
         hit.path = crossed;
         hit.maxPath = MaxCorners;
-        const dtStatus status = _query->raycast(entered[from], &points[from].x, &points[to].x, &filter,
-                                                DT_RAYCAST_USE_COSTS, &hit);
+        const dtStatus status =
+            _query->raycast(entered[from], &points[from].x, &points[to].x, &filter, DT_RAYCAST_USE_COSTS, &hit);
         const bool isClear = status == DT_SUCCESS && hit.t >= 1 && hit.pathCount > 0 &&
                              hit.pathCost <= (costs[to] - costs[from]) * 1.01f + 0.01f;
         if (!isClear) return false;
@@ -218,7 +221,8 @@ NavigationPathStatus GroundSearch::WalkAndRide(const Spot& start, const Spot& en
     for (const GroundLink& link : links) {
         for (const Vector3 point : {link.start, link.end}) {
             Entry entry{point, FindSpot(point, LinkReach, StartHeight, filter)};
-            if (entry.spot.polygon && entry.spot.region == start.region) entry.distance = glm::distance(start.point, point);
+            if (entry.spot.polygon && entry.spot.region == start.region)
+                entry.distance = glm::distance(start.point, point);
             entries.push_back(entry);
         }
     }
@@ -256,7 +260,8 @@ NavigationPathStatus GroundSearch::WalkAndRide(const Spot& start, const Spot& en
         const std::size_t before = corners.size();
         Walk(at, entry.spot, filter, corners);
         if (corners.size() > before + 1) corners.pop_back();
-        if (before > 0) corners.erase(corners.begin() + std::ptrdiff_t(before));    // the last exit stands there already
+        if (before > 0)
+            corners.erase(corners.begin() + std::ptrdiff_t(before));    // the last exit stands there already
         corners.push_back(entry.point);
         corners.push_back(exit.point);
         at = exit.spot;

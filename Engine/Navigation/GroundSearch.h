@@ -32,7 +32,7 @@ private:
     struct Spot {
         unsigned polygon = 0;    // 0: there is none
         Vector3 point{0};
-        float distance = 0;      // along the ground, from where it was looked for
+        float distance = 0;    // along the ground, from where it was looked for
         int region = -1;
     };
     static constexpr int AnyRegion = -1;
@@ -56,6 +56,6 @@ private:
     const dtNavMesh& _mesh;
     std::unique_ptr<dtNavMeshQuery, FreeQuery> _query;
     float _startReach;
-    std::vector<std::vector<int>> _regions;      // of each polygon of each tile
-    mutable std::vector<unsigned> _polygons;     // of the last way
+    std::vector<std::vector<int>> _regions;     // of each polygon of each tile
+    mutable std::vector<unsigned> _polygons;    // of the last way
 };

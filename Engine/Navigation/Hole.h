@@ -3,8 +3,8 @@
 
 /// What an obstacle takes from the ground: an upright cylinder, or a box turned about y.
 struct Hole {
-    Vector2 center{0};             // x and z
-    Vector2 axis{1, 0};            // where the x of the box points
+    Vector2 center{0};     // x and z
+    Vector2 axis{1, 0};    // where the x of the box points
     Vector2 halfSize{0};
     float radius = 0;
     float bottom = 0, top = 0;
