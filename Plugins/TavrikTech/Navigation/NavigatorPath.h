@@ -1,0 +1,29 @@
+#pragma once
+#include <array>
+
+#include "Engine/Navigation/NavigationPath.h"
+
+/// The way that a navigator is on, and how far it has come. Heights make no difference to lengths.
+class NavigatorPath {
+public:
+    static constexpr int MaxCorners = 16;
+
+    NavigationPathStatus Status() const { return _status; }
+    /// Those still ahead.
+    int CornerCount() const { return std::max(_count - _index, 0); }
+    /// The one to walk to now. The last one is the target itself, which may have moved since: null.
+    const Vector3* NextCorner() const { return _index < _count - 1 ? &_corners[std::size_t(_index)] : nullptr; }
+    void CornerReached() { ++_index; }
+
+    float Length(Vector3 from) const;
+    /// The point on it after this distance, or null if it ends before.
+    std::optional<Vector3> After(Vector3 from, float distance) const;
+
+    void Follow(const NavigationPath& path);
+    void GoStraightTo(Vector3 target);
+
+private:
+    NavigationPathStatus _status = NavigationPathStatus::Invalid;
+    std::array<Vector3, MaxCorners> _corners{};    // the first is the start
+    int _count = 0, _index = 1;
+};
