@@ -8,6 +8,8 @@
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Interface/Layout.h"
+#include "Engine/Interface/Pointers.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/ContentFiles.h"
 #include "Engine/Scene/SceneLife.h"
@@ -46,6 +48,7 @@ void World::Frame(float seconds) {
     Time::Advance(std::min(seconds, LongestFrame));
     Touches::Step();
     Voices::Step();
+    Pointers::Step();
 
     SceneLife::Start();
 
@@ -71,6 +74,7 @@ void World::Frame(float seconds) {
     Sequences::Step(Segment::Late);
     SceneLife::LateTick();
 
+    Layout::Step();
     Renderer::UpdateVisibility();
 
     Sequences::StepFrameEnd();

@@ -18,6 +18,8 @@ public:
     int order = 0;             // higher ones cover lower ones
     int layer = 0;             // of objects: only cameras that show it draw this
 
-    /// Lowest order first; of equal ones, the older first.
+    /// Lowest order first; of equal ones, the older first. What makes the lists is called before.
     static std::vector<const PaintLayer*> Shown();
+    using Painter = void (*)();
+    static bool SetPainter(Painter painter);
 };

@@ -1,5 +1,8 @@
 #include "Engine/Interface/Canvas.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Interface/Rect.h"
 #include "Engine/System/Screen.h"
@@ -9,10 +12,20 @@ COMPONENT(CanvasScaler, {.needs = {&Canvas::Class()}})
 COMPONENT(CanvasGroup)
 COMPONENT(Raycaster, {.needs = {&Canvas::Class()}})
 
+namespace {
+PerWorld<std::vector<Canvas*>> active;
+}
+
 void Canvas::OnFieldsSet() {
     Get<Rect>()->_canvas = this;
     sceneObject().PlaceChanged();
 }
+
+void Canvas::OnCreated() { Screen::Changed().Add(this, &Canvas::TakeScreen); }
+void Canvas::OnActivated() { active->push_back(this); }
+void Canvas::OnDeactivated() { std::erase(*active, this); }
+
+const std::vector<Canvas*>& Canvas::Active() { return *active; }
 
 void Canvas::SetMode(CanvasMode value) {
     mode = value;

@@ -22,6 +22,7 @@ public:
     Canvas& Root() const;
     /// The nearest on the object or above it; null if there is none.
     static Canvas* Of(const SceneObject& object);
+    static const std::vector<Canvas*>& Active();
 
     /// Who delivers touches to a canvas in the world.
     const Ref<::Camera>& Camera() const { return _camera; }
@@ -46,8 +47,13 @@ public:
 
 protected:
     void OnFieldsSet() override;
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnDeactivated() override;
 
 private:
+    void TakeScreen() { sceneObject().PlaceChanged(); }
+
     CanvasMode mode = CanvasMode::Screen;
     int sortingLayer = 0, sortingOrder = 0;
     bool overrideSorting = false;
@@ -64,6 +70,7 @@ ENUM(ScreenMatch, WidthOrHeight, Expand, Shrink)
 /// Makes a screen canvas count in units of a reference screen instead of pixels.
 class CanvasScaler : public Component {
 public:
+    /// The screen that the interface is made for.
     Vector2 ReferenceResolution() const { return referenceResolution; }
     ScreenMatch Mode() const { return mode; }
     /// 0 keeps the reference's width, 1 its height.

@@ -61,9 +61,9 @@ public:
     WiredEvent<bool> changed;
 
     bool IsOn() const { return isOn; }
-    void SetOn(bool on);
+    void SetOn(bool on) { Turn(on, true); }
     /// Without telling anybody.
-    void SetOnQuietly(bool on);
+    void SetOnQuietly(bool on) { Turn(on, false); }
     void SetGroup(const Ref<ToggleGroup>& value);
 
     void OnClick(PointerEvent& event) override;
@@ -73,11 +73,10 @@ public:
     OPERATIONS(SetOn, SetOnQuietly)
 
 protected:
-    void OnFieldsSet() override;
     void OnActivated() override;
 
 private:
-    friend class ToggleGroup;
+    void Turn(bool on, bool tells);
     void Show(bool isInstant);
 
     bool isOn = false;

@@ -37,9 +37,6 @@ public:
     FIELDS(Graphic, sprite, skin, kind, fillFrom, fillAmount, keepsShape, lipColor)
     OPERATIONS(SetFillAmount)
 
-protected:
-    void OnFieldsSet() override;
-
 private:
     void PaintSkin(Painter& painter, const ::Area& place) const;
     void PaintSprite(Painter& painter, ::Area place) const;

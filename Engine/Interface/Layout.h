@@ -136,6 +136,8 @@ private:
 /// Gives its own rectangle the size that its content wishes for.
 class SizeFitter : public Layout {
 public:
+    bool Fits(int axis) const { return IsEnabled() && (axis == 0 ? width : height); }
+
     FIELDS(Layout, width, height)
 
 protected:

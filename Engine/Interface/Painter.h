@@ -16,8 +16,9 @@ struct PaintQuad {
 /// Takes down what one graphic shows. Places are in the units of the graphic's object.
 class Painter {
 public:
-    Painter(PaintList& list, const Matrix4& place, float alpha, const Bounds& clip)
-        : _list(list), _place(place), _alpha(alpha), _clip(clip) {}
+    Painter(PaintList& list, const Matrix4& place, float alpha, const Area& clip)
+        : _list(list), _place(place), _alpha(alpha),
+          _clip{{clip.min, -Math::Infinity}, {clip.max, Math::Infinity}} {}
 
     void Quad(const PaintQuad& quad);
     /// A texture or a part of it; uv from the upper left.
@@ -25,7 +26,7 @@ public:
     /// A letter from a distance field: `edge` moves its outline outwards, `softness` blurs it, in parts of the field.
     void Letter(const std::shared_ptr<const Texture>& field, const Area& place, const Area& uv, const Color& color,
                 float edge = 0, float softness = 0);
-    /// A rounded box, with a vertical blend of two colours. Softness 0 is as sharp as the screen allows.
+    /// A rounded box, with a vertical blend of two colours. Its edge fades over `softness`; 0 is as sharp as can be.
     void Box(const Area& place, float radius, const Color& top, const Color& bottom, float softness = 0);
 
 private:

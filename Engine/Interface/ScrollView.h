@@ -48,7 +48,7 @@ protected:
     void LateTick() override;
     void OnDeactivated() override;
 
-    bool IsDragging() const { return _isDragging; }
+    bool IsDragging() const { return _finger >= 0; }
     /// Where the content was when the drag began: the finger's way is added to it.
     Vector2 DragStartPosition() const { return _contentStart; }
     void SetDragStartPosition(Vector2 position) { _contentStart = position; }
@@ -69,8 +69,9 @@ private:
     bool inertia = true;
     float deceleration = 0.135f;    // how much of the speed is left after a second
 
-    Vector2 _velocity{0}, _contentStart{0}, _pointerStart{0}, _previous{0}, _told{-1};
-    bool _isDragging = false;
+    Vector2 _velocity{0}, _contentStart{0}, _pointerStart{0}, _previous{0};
+    Vector2 _told{std::numeric_limits<float>::quiet_NaN()};
+    int _finger = -1;    // that drags it: the latest one
 };
 
 /// Shows its content's children one by one, side by side: a swipe turns the page.
@@ -92,6 +93,7 @@ public:
     OPERATIONS(GoToPage)
 
 protected:
+    void OnStarted() override;
     void LateTick() override;
 
 private:
@@ -99,4 +101,5 @@ private:
 
     Ref<SceneObject> pagination;
     int _page = 0;
+    float _speed = 0;
 };

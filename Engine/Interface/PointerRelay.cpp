@@ -1,0 +1,3 @@
+#include "Engine/Interface/PointerRelay.h"
+
+COMPONENT(PointerRelay)

@@ -1,0 +1,3 @@
+#include "Engine/Interface/Skin.h"
+
+ASSET(Skin)
