@@ -1,9 +1,12 @@
 #include "Engine/Graphics/SpriteRenderer.h"
 
 #include "Engine/Graphics/Images.h"
+#include "Engine/Scene/Content.h"
 
 ASSET(Sprite)
 COMPONENT(SpriteRenderer)
+
+static const bool IsPictureKnown = Content::AddPlainFile(".png", "Sprite", "image");
 
 void Sprite::OnLoaded() { _texture = Images::Load(image); }
 

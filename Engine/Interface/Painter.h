@@ -16,7 +16,8 @@ struct PaintQuad {
 /// Takes down what one graphic shows. Places are in the units of the graphic's object.
 class Painter {
 public:
-    Painter(PaintList& list, const Matrix4& place, float alpha, const Area& clip)
+    Painter(PaintList& list, const Matrix4& place, float alpha = 1,
+            const Area& clip = {Vector2(-Math::Infinity), Vector2(Math::Infinity)})
         : _list(list), _place(place), _alpha(alpha),
           _clip{{clip.min, -Math::Infinity}, {clip.max, Math::Infinity}} {}
 

@@ -24,6 +24,14 @@ std::map<std::string, Content::KeyReader, std::less<>>& OwnKeys() {
     return keys;
 }
 
+struct PlainKind {
+    std::string ending, asset, field;
+};
+std::vector<PlainKind>& PlainKinds() {
+    static std::vector<PlainKind> kinds;
+    return kinds;
+}
+
 /// Parts of an object to be filled once the whole tree stands.
 struct Assignment {
     Component* component;
@@ -161,7 +169,14 @@ const Data& ContentFiles::Text(const std::string& path) {
     auto& texts = Now().texts;
     if (const auto known = texts.find(path); known != texts.end()) return *known->second;
     const std::string file = PathOf(path, ".json");
-    if (file.empty()) throw ContentError("There is no content file \"" + path + "\"");
+    if (file.empty()) {
+        for (const PlainKind& kind : PlainKinds()) {
+            if (PathOf(path, kind.ending).empty()) continue;
+            const Data::Members fields{{kind.field, path + kind.ending}};
+            return *texts.emplace(path, std::make_unique<const Data>(Data::Members{{kind.asset, fields}})).first->second;
+        }
+        throw ContentError("There is no content file \"" + path + "\"");
+    }
     std::stringstream text;
     text << std::ifstream(file, std::ios::binary).rdbuf();
     try {
@@ -393,6 +408,11 @@ std::vector<std::string> FilesIn(std::string_view folder) {
 }
 
 void AddFolder(std::string folder) { ContentFiles::Now().folders.push_back(std::move(folder)); }
+
+bool AddPlainFile(std::string ending, std::string asset, std::string field) {
+    PlainKinds().push_back({std::move(ending), std::move(asset), std::move(field)});
+    return true;
+}
 
 bool AddKey(std::string_view key, KeyReader reader) { return OwnKeys().emplace(key, reader).second; }
 

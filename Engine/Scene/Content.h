@@ -24,6 +24,9 @@ std::string FilePath(std::string_view pathWithEnding);
 /// Another folder than the game's own, for tests. It is looked into first.
 void AddFolder(std::string folder);
 
+/// Files with this ending are assets without a text file of their own: a picture is a Sprite with this "image".
+bool AddPlainFile(std::string ending, std::string asset, std::string field);
+
 /// Lets a room add a key of its own to scene objects, as "rect" is.
 using KeyReader = void (*)(SceneObject& object, const Data& value);
 bool AddKey(std::string_view key, KeyReader reader);

@@ -31,7 +31,7 @@ TextLayout LayOut(std::string_view text, float width = Math::Infinity) {
 /// Vertices of what the text shows now.
 std::vector<PaintVertex> Painted(Text& text) {
     PaintList list;
-    Painter painter(list, Matrix4(1), 1, Bounds());
+    Painter painter(list, Matrix4(1));
     text.Paint(painter);
     return list.vertices;
 }

@@ -1,0 +1,56 @@
+#include "Engine/Graphics/PaintLayers.h"
+#include "Engine/Interface/Control.h"
+#include "Tests/Engine/Interface/TestScreen.h"
+
+namespace {
+
+/// The colours painted over a place of the screen by boxes, the back one first.
+std::string ColorsAt(Vector2 place) {
+    std::string colors;
+    for (const PaintLayer* layer : PaintLayer::Shown()) {
+        const PaintList& list = *layer->list;
+        for (const PaintBatch& batch : list.batches) {
+            if (batch.kind != PaintKind::Box) continue;
+            for (std::uint32_t i = batch.firstIndex; i < batch.firstIndex + batch.indexCount; i += 6) {
+                const PaintVertex& corner = list.vertices[list.indices[i]];
+                const Vector3 middle = corner.position - Vector3(corner.uv, 0);
+                const Vector2 from = glm::abs(Vector2(glm::inverse(layer->place) * Vector4(place, 0, 1)) - Vector2(middle));
+                if (corner.shape.w > 0 || from.x > corner.shape.x || from.y > corner.shape.y) continue;
+                const Color8 color = corner.color;
+                colors += Color{color.r / 255.0f, color.g / 255.0f, color.b / 255.0f, 1}.ToHex().substr(0, 7) + " ";
+            }
+        }
+    }
+    return colors;
+}
+
+}    // namespace
+
+TEST(Look, HasATemplateForEverythingThatScreensAreMadeOf) {
+    for (const std::string& path : Content::FilesIn("Interface")) {
+        TestScreen screen(R"("/Empty": {})");
+        auto* element = dynamic_cast<SceneObject*>(&Content::Find(path));
+        if (!element) continue;
+        SceneObject& shown = Instantiate(*element, screen.canvas.Get());
+        screen.Frames(2);
+        EXPECT_TRUE(shown.Get<Rect>()) << path;
+        PaintLayer::Shown();
+    }
+}
+
+TEST(Look, OfAButtonTellsWhatItCanDo) {
+    TestScreen screen(R"("/Play": { "is": "Interface/MainButton", "/Label": { "Text": { "text": "Build" } } })");
+    auto& play = screen.Get<Button>("Play");
+    const Vector2 lip = screen.Middle("Play") - Vector2(0, 66 + 10);
+    const auto colors = [&] {
+        screen.Run(0.3);
+        return ColorsAt(lip);
+    };
+    EXPECT_TRUE(colors().ends_with("#D98C1B ")) << "it stands on its lip";
+    screen.Press(screen.Middle("Play"));
+    EXPECT_FALSE(colors().ends_with("#D98C1B ")) << "and sinks onto it under a finger";
+    screen.Release(screen.Middle("Play"));
+    EXPECT_TRUE(colors().ends_with("#D98C1B "));
+    play.SetInteractable(false);
+    EXPECT_TRUE(colors().ends_with("#B4BDCB ")) << ColorsAt(lip);
+}
