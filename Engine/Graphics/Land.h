@@ -18,6 +18,7 @@ public:
     static const std::vector<Land*>& Shown();
 
 protected:
+    void OnCreated() override;
     void OnActivated() override;
     void OnDeactivated() override;
 

@@ -82,8 +82,17 @@ private:
     void AddTop() {
         const glm::ivec2 size((_level.shore.Far() - _level.shore.corner) / Cell);
         for (int y = 0; y < size.y; ++y) {
-            for (int x = 0; x < size.x; ++x) AddCell({x, y});
+            for (int x = 0; x < size.x; ++x) {
+                if (!IsCovered(PlaceOf({x, y}))) AddCell({x, y});
+            }
         }
+    }
+
+    /// Deep under a higher level.
+    bool IsCovered(Vector2 place) const {
+        return std::any_of(_form.levels.begin(), _form.levels.end(), [&](const LandForm::Level& level) {
+            return level.height > _level.height && level.shore.At(place) > 2;
+        });
     }
 
     void AddCell(glm::ivec2 cell) {
@@ -174,6 +183,7 @@ private:
             vertex.beach = BeachAt(place);
             vertex.cliff = (1 - sand) * glm::clamp((float(step) - 2) / 4, 0.0f, 1.0f);
             if (step >= 3) vertex.fromBare = Vector2(0);
+            if (step >= 3 && _level.height > 0) vertex.bare = 9;    // no path climbs a cliff
             _ground.vertices.push_back(vertex);
         }
         return found->second;

@@ -16,7 +16,7 @@ constexpr float FarAway = 20;
 
 bool IsOneOf(char letter, std::string_view letters) { return letters.find(letter) != letters.npos; }
 bool IsLand(char letter) { return !IsOneOf(letter, "~=V"); }
-bool IsWalked(char letter) { return IsLand(letter) || letter == '='; }
+bool IsWalked(char letter) { return (IsLand(letter) && letter != '#') || letter == '='; }
 bool IsGate(char letter) { return letter >= 'a' && letter <= 'c'; }
 
 glm::ivec2 TileAt(Vector2 place) { return glm::ivec2(glm::floor(place / Tile + 0.5f)); }
@@ -79,6 +79,68 @@ void MeasureEdge(LandGrid& grid) {
             }
         }
         value = value > 0 ? nearest : -nearest;
+    });
+}
+
+/// The squares, widened here more and there less, and looked up a little beside the point.
+template <class Belongs>
+float Coast(Vector2 place, const Belongs& belongs) {
+    const Vector2 warped = place + 2.1f * Vector2(Noise::Hills(place / 8.5f, 7), Noise::Hills(place / 8.5f, 8));
+    const float wide = std::max(0.5f, 1 + 1.3f * Noise::Hills(place / 7.0f, 28));
+    const glm::ivec2 tile = TileAt(place);
+    for (int z = -1; z <= 1; ++z) {
+        for (int x = -1; x <= 1; ++x) {
+            const glm::ivec2 near = tile + glm::ivec2(x, z);
+            if (belongs(TileAt(warped + Vector2(x, z) * wide))) return 1;
+            if (belongs(near) && glm::distance(place, Vector2(near) * Tile) < 2.7f) return 1;
+        }
+    }
+    return 0;
+}
+
+template <class Belongs>
+void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
+    // Where the sea runs between two shores it stays open.
+    std::vector<Line> channels;
+    EachTile(map, [&](glm::ivec2 tile, char letter) {
+        if (belongs(tile) || letter == 'V') return;
+        for (const glm::ivec2 way : {glm::ivec2(1, 0), {0, 1}}) {
+            if (!belongs(tile + way) || !belongs(tile - way)) continue;
+            const Vector2 along = Vector2(way.y, way.x) * Tile * 0.5f;
+            channels.push_back({Vector2(tile) * Tile - along, Vector2(tile) * Tile + along});
+        }
+    });
+    shore.Each([&](Vector2 place, float& value) {
+        const Vector2 winding = place + 0.7f * Vector2(Noise::Hills(place / 4.0f, 15), Noise::Hills(place / 4.0f, 16));
+        for (const Line& channel : channels) {
+            const float away = channel.Distance(winding);
+            if (away < 4) value = SoftMin(value, (away - 1.1f) * 0.3f, 0.15f);
+        }
+    });
+    // A ship lies along the beach, in water.
+    EachTile(map, [&](glm::ivec2 tile, char letter) {
+        if (letter != 'V') return;
+        const Vector2 middle = Vector2(tile) * Tile - Vector2(0, 1.3f);
+        const Line berth{middle - Vector2(2.4f, 0), middle + Vector2(2.4f, 0)};
+        shore.Each([&](Vector2 place, float& value) {
+            value = SoftMin(value, (berth.Distance(place) - 1.9f) * 0.3f, 0.15f);
+        });
+    });
+    // A closed tile reaches from shore to shore: the sea bites in at its corners, or one could slip round it.
+    EachTile(map, [&](glm::ivec2 tile, char letter) {
+        if (!IsGate(letter)) return;
+        for (const glm::ivec2 side : {glm::ivec2(-1, -1), {1, -1}, {-1, 1}, {1, 1}}) {
+            Vector2 out(0);
+            for (const glm::ivec2 way : {glm::ivec2(side.x, 0), {0, side.y}, side}) {
+                if (!belongs(tile + way)) out += Vector2(way);
+            }
+            if (out == Vector2(0)) continue;
+            const Vector2 bay = (Vector2(tile) + Vector2(side) * 0.5f) * Tile + glm::normalize(out) * 0.75f;
+            shore.Each([&](Vector2 place, float& value) {
+                const float away = glm::distance(place, bay);
+                if (away < 6) value = SoftMin(value, (away - 1.25f) * 0.3f, 0.08f);
+            });
+        }
     });
 }
 
@@ -147,61 +209,17 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
     const auto belongs = [&](glm::ivec2 tile) {
         return IsLand(map.At(tile.x, tile.y)) && map.Height(tile.x, tile.y) >= height;
     };
+    const bool isCoast = height == 0;
     LandGrid shore(map);
-    // The squares, widened here more and there less, and looked up a little beside the point.
-    shore.Each([&](Vector2 place, float& value) {
-        const Vector2 warped = place + 2.1f * Vector2(Noise::Hills(place / 8.5f, 7), Noise::Hills(place / 8.5f, 8));
-        const float wide = std::max(0.5f, 1 + 1.3f * Noise::Hills(place / 7.0f, 28));
-        const glm::ivec2 tile = TileAt(place);
-        for (int z = -1; z <= 1; ++z) {
-            for (int x = -1; x <= 1; ++x) {
-                const glm::ivec2 near = tile + glm::ivec2(x, z);
-                if (belongs(TileAt(warped + Vector2(x, z) * wide)) ||
-                    (belongs(near) && glm::distance(place, Vector2(near) * Tile) < 2.7f)) {
-                    value = 1;
-                    return;
-                }
-            }
-        }
-    });
+    shore.Each([&](Vector2 place, float& value) { value = isCoast ? Coast(place, belongs) : belongs(TileAt(place)); });
     shore.Blur(1.35f);
-    shore.Each([](Vector2 place, float& value) {
-        value += 0.10f * Noise::Hills(place / 2.8f, 18) + 0.12f * Noise::Hills(place / 5.5f, 19) +
-                 0.10f * Noise::Hills(place / 13.0f, 20) - 0.45f;
-    });
-    // Where the sea runs between two shores it stays open.
-    std::vector<Line> channels;
-    EachTile(map, [&](glm::ivec2 tile, char) {
-        if (belongs(tile)) return;
-        for (const glm::ivec2 way : {glm::ivec2(1, 0), {0, 1}}) {
-            if (!belongs(tile + way) || !belongs(tile - way)) continue;
-            const Vector2 along = Vector2(way.y, way.x) * Tile * 0.5f;
-            channels.push_back({Vector2(tile) * Tile - along, Vector2(tile) * Tile + along});
-        }
-    });
+    // Cliffs keep to their tiles, or one could slip between them and a closed one.
+    const float ragged = isCoast ? 1 : 0.25f;
     shore.Each([&](Vector2 place, float& value) {
-        const Vector2 winding = place + 0.7f * Vector2(Noise::Hills(place / 4.0f, 15), Noise::Hills(place / 4.0f, 16));
-        for (const Line& channel : channels) {
-            const float away = channel.Distance(winding);
-            if (away < 4) value = SoftMin(value, (away - 1.1f) * 0.3f, 0.15f);
-        }
+        value += ragged * (0.10f * Noise::Hills(place / 2.8f, 18) + 0.12f * Noise::Hills(place / 5.5f, 19) +
+                           0.10f * Noise::Hills(place / 13.0f, 20)) - 0.45f;
     });
-    // A closed tile reaches from shore to shore: the sea bites in at its corners, or one could slip round it.
-    EachTile(map, [&](glm::ivec2 tile, char letter) {
-        if (!IsGate(letter) || height > 0) return;
-        for (const glm::ivec2 side : {glm::ivec2(-1, -1), {1, -1}, {-1, 1}, {1, 1}}) {
-            Vector2 out(0);
-            for (const glm::ivec2 way : {glm::ivec2(side.x, 0), {0, side.y}, side}) {
-                if (!belongs(tile + way)) out += Vector2(way);
-            }
-            if (out == Vector2(0)) continue;
-            const Vector2 bay = (Vector2(tile) + Vector2(side) * 0.5f) * Tile + glm::normalize(out) * 0.75f;
-            shore.Each([&](Vector2 place, float& value) {
-                const float away = glm::distance(place, bay);
-                if (away < 6) value = SoftMin(value, (away - 1.25f) * 0.3f, 0.08f);
-            });
-        }
-    });
+    if (isCoast) CutSea(map, shore, belongs);
     MeasureEdge(shore);
     shore.Blur(0.3f);
     levels.push_back({height, std::move(shore)});

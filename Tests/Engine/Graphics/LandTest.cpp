@@ -20,7 +20,7 @@ struct Walker {
             }
         }
         const auto isFree = [&](Vector2 place) {
-            return form.Shore(place) > radius / 2 && std::none_of(blocks.begin(), blocks.end(), [&](Vector2 block) {
+            return form.Shore(place) > radius / 2 && form.Height(place) < 1 && std::none_of(blocks.begin(), blocks.end(), [&](Vector2 block) {
                 const Vector2 off = glm::max(glm::abs(place - block) - LandMap::Tile / 2, Vector2(0));
                 return glm::length(off) < radius;
             });
@@ -65,6 +65,24 @@ TEST(Land, LiesWhereItsMapSaysAndClosedTilesSeparateIt) {
     EXPECT_FALSE(kit.Reaches(bridge, "ab"));
     EXPECT_TRUE(kit.Reaches(bridge, "b"));
     EXPECT_FALSE(kit.Reaches({0, 15}, "")) << "without the bridge";
+}
+
+TEST(Land, CliffsCloseWhatTilesOpen) {
+    TestWorld world;
+    const struct {
+        const char* land;
+        Vector2 goal;
+        const char *closed, *open;
+    } Ways[] = {{"02", {10, 0}, "ab", "b"},  {"03", {-5, 15}, "abc", "bc"}, {"03", {15, 15}, "bc", "c"},
+                {"03", {-5, 30}, "c", ""},   {"04", {-5, 15}, "abc", "bc"}, {"04", {25, 15}, "bc", "b"},
+                {"04", {-5, 29}, "b", ""}};
+    for (const auto& way : Ways) {
+        const LandMap& map = Content::Load<LandMap>(std::string("Lands/") + way.land);
+        const LandForm form(map);
+        const Walker kit{map, form, 0.3f};
+        EXPECT_FALSE(kit.Reaches(way.goal, way.closed)) << way.land << " while " << way.closed << " are closed";
+        EXPECT_TRUE(kit.Reaches(way.goal, way.open)) << way.land << " with only " << way.open << " closed";
+    }
 }
 
 TEST(Land, WrongMapsSayWhatIsWrong) {
