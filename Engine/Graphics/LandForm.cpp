@@ -211,7 +211,19 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
     };
     const bool isCoast = height == 0;
     LandGrid shore(map);
-    shore.Each([&](Vector2 place, float& value) { value = isCoast ? Coast(place, belongs) : belongs(TileAt(place)); });
+    // Cliffs go out into the sea, or one could walk round them along the coast.
+    const auto isHeadland = [&](Vector2 place) {
+        const glm::ivec2 tile = TileAt(place);
+        if (IsLand(map.At(tile.x, tile.y))) return false;
+        for (const Vector2 way : {Vector2(3, 0), {-3, 0}, {0, 3}, {0, -3}, {2, 2}, {2, -2}, {-2, 2}, {-2, -2}}) {
+            const glm::ivec2 near = TileAt(place + way);
+            if (map.At(near.x, near.y) == '#' && belongs(near)) return true;
+        }
+        return false;
+    };
+    shore.Each([&](Vector2 place, float& value) {
+        value = isCoast ? Coast(place, belongs) : belongs(TileAt(place)) || isHeadland(place);
+    });
     shore.Blur(1.35f);
     // Cliffs keep to their tiles, or one could slip between them and a closed one.
     const float ragged = isCoast ? 1 : 0.25f;
