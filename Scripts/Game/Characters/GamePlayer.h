@@ -1,0 +1,54 @@
+#pragma once
+#include "Engine/Core/Curve.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
+
+class Collider;
+class CrewmateCharacter;
+class TargetArrow;
+
+/// The player: decides which body of the crew it moves, and owns what it carries.
+class GamePlayer : public Component, public IInventoryProvider {
+public:
+    using GameProfile = PlayerProfile;
+
+    /// False, too, while there is no game.
+    static bool IsPlayer(const Collider& collider);
+    static bool IsPlayer(const CrewmateCharacter& character);
+
+    void LoadProfile(std::shared_ptr<GameProfile> profile);
+
+    /// The body that the player moves.
+    const Ref<CrewmateCharacter>& Character() const { return _character; }
+    void SetCharacter(const Ref<CrewmateCharacter>& character);
+    PlayerInventory& Inventory() { return _inventory; }
+    const Ref<::TargetArrow>& TargetArrow() const { return _targetArrow; }
+
+    // Where the joystick leads; PlayerInput calls these each frame.
+    void InputMove(Vector3 direction);
+    void InputStop();
+
+    /// Is a finger on the joystick, even in its middle?
+    bool MoveInputHeld() const { return _moveInputHeld; }
+    void SetMoveInputHeld(bool isHeld) { _moveInputHeld = isHeld; }
+    /// While scenes and screens have the player's attention. Brings the body to a halt.
+    bool DisableMoveInput() const { return _disableMoveInput; }
+    void SetDisableMoveInput(bool isDisabled);
+
+    ::Inventory& GetInventory() override { return _inventory; }
+    SceneObject& CollectTransform() override;
+
+    FIELDS(Component, _joystickMagnitudeToSpeedRamp, _playerCharacter, _targetArrow)
+    OPERATIONS(SetDisableMoveInput)
+
+protected:
+    void OnCreated() override;
+
+private:
+    Curve _joystickMagnitudeToSpeedRamp;    // from how far it is pushed to the part of the full speed
+    Ref<CrewmateCharacter> _playerCharacter;
+    Ref<::TargetArrow> _targetArrow;
+
+    Ref<CrewmateCharacter> _character;
+    PlayerInventory _inventory{*this};
+    bool _disableMoveInput = false, _moveInputHeld = false;
+};

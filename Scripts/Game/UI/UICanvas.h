@@ -1,0 +1,28 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+class CanvasGroup;
+class Raycaster;
+
+/// The base of screens that appear and vanish as a whole: enable it to show the screen, disable it to hide it. What is on
+/// it stays alive all the while.
+class UICanvas : public Component {
+    FIELDS(Component)
+
+protected:
+    // Derived ones that override these call them first.
+    void OnCreated() override;
+    void OnActivated() override { Show(true); }
+    void OnDeactivated() override { Show(false); }
+
+private:
+    void Show(bool isShown);
+
+    Ref<CanvasGroup> _canvasGroup;
+    Ref<Raycaster> _raycaster;    // may be missing
+};
+
+/// The base of menus.
+class UIMenu : public UICanvas {
+    FIELDS(UICanvas)
+};
