@@ -61,6 +61,7 @@ void Image::Paint(Painter& painter) {
     if (ShownColor().a <= 0) return;
     ::Area place = Area().Local();
     if (sprite) return PaintSprite(painter, place);
+    if (keepsShape) return;    // its picture is still to come
     if (kind == ImageKind::Filled) {
         if (fillAmount == 0) return;
         place = Filled(place, fillFrom, fillAmount);
