@@ -57,10 +57,12 @@ void Mirror(AnimationTrack& track) {
 
 void ReadJoint(AnimationClip::Tracks& tracks, std::string joint, const Data& data) {
     const bool isOptional = TakeOptional(joint);
+    const Data* every = data.Find("every");
     for (const auto& [name, value] : data.Fields()) {
+        if (&value == every) continue;
         const auto found = std::find(std::begin(ChannelNames), std::end(ChannelNames), name);
         if (found == std::end(ChannelNames)) {
-            throw DataError("a joint has no \"" + name + "\"; it has move, turn, size, alpha, color, or like and shift");
+            throw DataError("a joint has no \"" + name + "\"; it has move, turn, size, alpha, color and every, or like and shift");
         }
         try {
             tracks.push_back(ReadTrack(Channel(found - std::begin(ChannelNames)), value));
@@ -69,6 +71,7 @@ void ReadJoint(AnimationClip::Tracks& tracks, std::string joint, const Data& dat
         }
         tracks.back().joint = joint;
         tracks.back().isOptional = isOptional;
+        if (every) tracks.back().every = float(every->Number());
     }
 }
 
@@ -137,6 +140,10 @@ void FieldOf<AnimationClip::Events>::Read(AnimationClip::Events& field, const Da
 
 Vector3 AnimationTrack::At(float time, float length, bool loops) const {
     const int count = int(keys.size());
+    if (every > 0) {
+        length = every;
+        loops = true;
+    }
     time -= shift * length;
     if (loops) time -= std::floor(time / length) * length;
     if (count == 1 || (!loops && time <= keys.front().w)) return keys.front();

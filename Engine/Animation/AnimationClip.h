@@ -14,7 +14,8 @@ struct AnimationTrack {
     bool isOptional = false;    // not every model has it
     Channel channel = Channel::Move;
     std::vector<Vector4> keys;    // the value, and in w the time
-    float shift = 0;              // this part of the length later than written
+    float every = 0;              // starts anew after so many seconds; 0: with the clip
+    float shift = 0;              // this part of its round later than written
 
     Vector3 At(float time, float length, bool loops) const;
 };
@@ -33,6 +34,7 @@ struct AnimationEvent {
 ///         "leg.R": { "turn": [[0, -60, 0, 0], [0.24, 54, 0, 0]] },    // time, x, y, z
 ///         "leg.L": { "like": "leg.R", "shift": 0.5 },                 // mirrored, half a round later
 ///         "scarf?": { "turn": [[0, 62, 0, 10]] },                     // if the model has one
+///         "chest": { "every": 0.28, "size": [[0, 1], [0.14, 1.1]] },  // a shorter round of its own
 ///         "Text": { "size": [[0, 0], [0.2, 1]], "alpha": [[0, 0], [0.1, 1]], "color": [[0, "Gold"]] } },
 ///       "events": [[0.3, "Step"]] } }
 class AnimationClip : public Asset {

@@ -280,25 +280,30 @@ void Animator::Tell(int layer, bool hasEntered) {
     }
 }
 
+bool Animator::Holds(const AnimatorCondition& condition) const {
+    const float value = GetFloat(condition.parameter);
+    if (condition.test == '<') return value < condition.value;
+    return value > condition.value || (condition.isTrigger && std::count(_usedTriggers.begin(), _usedTriggers.end(), condition.parameter));
+}
+
 void Animator::TakeExit(int index) {
     const Layer& layer = _layers[std::size_t(index)];
     const auto isOpen = [&](const AnimatorExit& exit) {
         return layer.phase >= exit.after - 1e-6 &&
-               std::all_of(exit.conditions.begin(), exit.conditions.end(), [this](const AnimatorCondition& condition) {
-                   const float value = GetFloat(condition.parameter);
-                   return condition.test == '>' ? value > condition.value : value < condition.value;
-               });
+               std::all_of(exit.conditions.begin(), exit.conditions.end(), [this](const auto& c) { return Holds(c); });
     };
     const auto& fromAll = controller->Layers()[std::size_t(index)].second.exits;
     const auto& fromHere = StateOf(index).exits;
     auto exit = std::find_if(fromAll.begin(), fromAll.end(),
-                             [&](const AnimatorExit& e) { return e.state != layer.state && isOpen(e); });
+                             [&](const AnimatorExit& e) { return !StateOf(index).stays && e.state != layer.state && isOpen(e); });
     if (exit == fromAll.end()) {
         exit = std::find_if(fromHere.begin(), fromHere.end(), isOpen);
         if (exit == fromHere.end()) return;
     }
     for (const AnimatorCondition& condition : exit->conditions) {
-        if (condition.isTrigger) ResetTrigger(condition.parameter);
+        if (!condition.isTrigger) continue;
+        ResetTrigger(condition.parameter);
+        _usedTriggers.push_back(condition.parameter);
     }
     Enter(index, exit->state, exit->fade, 0);
 }
@@ -316,6 +321,7 @@ void Animator::StepAll() {
 
 void Animator::Step(float seconds) {
     bool hasChanged = !_isStill;
+    _usedTriggers.clear();
     for (int i = 0; i < int(_layers.size()); ++i) {
         if (_layers[std::size_t(i)].state < 0) continue;
         TakeExit(i);

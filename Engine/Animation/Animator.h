@@ -8,6 +8,7 @@
 class AnimatorController;
 class IFadable;
 class StateBehaviour;
+struct AnimatorCondition;
 struct AnimatorState;
 
 /// Moves the joints below its object as a controller file says. Parameters, states and tags go by their NameId.
@@ -18,7 +19,7 @@ class Animator : public Component {
 public:
     enum class Mode { Normal, Physics, Unscaled };
 
-    // Parameters. A trigger stays set until a transition uses it or it is reset.
+    // Parameters. A trigger stays set until an exit uses it, on all layers that wait for it, or until it is reset.
 
     bool GetBool(std::int32_t id) const { return GetFloat(id) != 0; }
     void SetBool(std::int32_t id, bool value) { SetFloat(id, value); }
@@ -84,6 +85,7 @@ private:
 
     void Step(float seconds);
     void TakeExit(int layer);
+    bool Holds(const AnimatorCondition& condition) const;
     /// True if what it shows has changed.
     bool Advance(Layer& layer, const AnimatorState& state, float seconds) const;
     void Enter(int layer, int state, float fadeTime, float start);
@@ -100,6 +102,7 @@ private:
     Mode mode = Mode::Normal;
 
     std::vector<Parameter> _parameters;
+    std::vector<std::int32_t> _usedTriggers;    // in this step
     std::vector<Layer> _layers;
     std::vector<Joint> _joints;
     std::vector<std::shared_ptr<StateBehaviour>> _behaviours;

@@ -51,12 +51,13 @@ struct AnimatorState : Record {
     std::string tag, speedBy;
     float speed = 1;
     bool scatter = false;    // begins somewhere: a crowd does not move in step
+    bool stays = false;      // the exits that lead from every state do not lead from this one
     std::vector<AnimatorExit> exits;
     StateBehaviours behaviours;
 
     std::int32_t id = 0, tagId = 0, speedId = 0, byIds[2]{};
 
-    FIELDS(Record, clip, clips, by, tag, speedBy, speed, scatter, exits, behaviours)
+    FIELDS(Record, clip, clips, by, tag, speedBy, speed, scatter, stays, exits, behaviours)
 };
 
 template <class T>
