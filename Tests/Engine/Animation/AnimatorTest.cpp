@@ -7,7 +7,7 @@
 namespace {
 
 /// Notes what its animator tells, and asks for actions of one second as game code does.
-class Diary : public StateBehaviour {
+class StateDiary : public StateBehaviour {
 public:
     static inline std::vector<std::string> Lines;
 
@@ -28,10 +28,10 @@ private:
         return "?";
     }
 };
-STATE_BEHAVIOUR(Diary)
+STATE_BEHAVIOUR(StateDiary)
 
 /// Hears animation events, and can be faded.
-class Ear : public Component, public IFadable {
+class EventEar : public Component, public IFadable {
 public:
     void Step(int foot) { steps.push_back(foot); }
     void SetAlpha(float value) override { alpha = value; }
@@ -42,7 +42,7 @@ public:
     FIELDS(Component)
     OPERATIONS(Step)
 };
-COMPONENT(Ear)
+COMPONENT(EventEar)
 
 using Diaries = std::vector<std::string>;
 
@@ -50,7 +50,7 @@ using Diaries = std::vector<std::string>;
 class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
-        Diary::Take();
+        StateDiary::Take();
         world.Write("Clips/Rest", R"({ "AnimationClip": { "length": 1, "joints": { "Arm": { "turn": [[0, 0, 10, 0]] } } } })");
         world.Write("Clips/Swing", R"({ "AnimationClip": { "length": 2, "loop": false, "joints": {
             "Arm": { "turn": [[0, 0, 0, 0], [1, 0, 90, 0], [2, 0, 0, 0]] }, "Tip": { "move": [[0, 0, 0, 0], [2, 0, 4, 0]] } } } })");
@@ -62,13 +62,13 @@ protected:
                 "Base": { "states": {
                     "Rest": { "clip": "Clips/Rest", "exits": [{ "to": "Walk", "when": ["IsWalking"] }] },
                     "Walk": { "clip": "Clips/Walk", "exits": [{ "to": "Rest", "when": ["!IsWalking"] }] } } },
-                "Actions": { "behaviours": { "Diary": {} }, "exits": [{ "to": "Empty", "when": ["End"], "fade": 0 }],
+                "Actions": { "behaviours": { "StateDiary": {} }, "exits": [{ "to": "Empty", "when": ["End"], "fade": 0 }],
                     "states": {
                         "Empty": {},
                         "Swing": { "clip": "Clips/Swing", "tag": "Action", "speedBy": "ActionSpeed",
                                    "exits": [{ "to": "Empty", "after": 1, "fade": 0 }] } } },
                 "Tips": { "shows": "Actions", "joints": ["Tip"], "weight": 0 } } } })");
-        world.Write("Lever", R"({ "Ear": {}, "Animator": { "controller": "Controllers/Lever" },
+        world.Write("Lever", R"({ "EventEar": {}, "Animator": { "controller": "Controllers/Lever" },
                                   "/Arm": { "turn": [0, 5, 0], "/Tip": { "at": [0, 1, 0] } } })");
         lever = Instantiate(Content::Load<Animator>("Lever"));
         arm = lever->sceneObject().Find("Arm");
@@ -104,11 +104,11 @@ TEST_F(AnimatorTest, ActionLastsAsLongAsAskedHoweverOftenItIsRepeated) {
 }
 
 TEST_F(AnimatorTest, FadingToThePlayingStateRestartsIt) {
-    Diary::Take();
+    StateDiary::Take();
     lever->CrossFade(Swing, 0.2f, 1);
     world.Run(0.4);
     lever->CrossFade(Swing, 0.2f, 1);
-    EXPECT_EQ(Diary::Take(), (Diaries{"exit Empty", "enter Swing on 1", "exit Swing", "enter Swing on 1"}));
+    EXPECT_EQ(StateDiary::Take(), (Diaries{"exit Empty", "enter Swing on 1", "exit Swing", "enter Swing on 1"}));
     const float before = Yaw();
     world.Frame();
     EXPECT_NEAR(Yaw(), before, 6) << "it fades, and does not jump";
@@ -129,9 +129,9 @@ TEST_F(AnimatorTest, LayerWithoutWeightStillLivesAndAnotherCanShowIt) {
 TEST_F(AnimatorTest, SleeperFreezesButTakesOrders) {
     world.Run(0.1);
     lever->SetEnabled(false);
-    Diary::Take();
+    StateDiary::Take();
     lever->CrossFade(Swing, 0.2f, 1);
-    EXPECT_EQ(Diary::Take(), (Diaries{"exit Empty", "enter Swing on 1"})) << "at once, not on waking";
+    EXPECT_EQ(StateDiary::Take(), (Diaries{"exit Empty", "enter Swing on 1"})) << "at once, not on waking";
     lever->SetBool(NameId("IsWalking"), true);
     EXPECT_TRUE(lever->GetBool(NameId("IsWalking")));
     world.Run(3);
@@ -162,7 +162,7 @@ TEST_F(AnimatorTest, ObjectSwitchedOffAndOnBeginsAnewAndRemembersItsParameters) 
 }
 
 TEST_F(AnimatorTest, FastForwardDoesNotStampThroughEverySkippedStep) {
-    Ear& ear = *lever->Get<Ear>();
+    EventEar& ear = *lever->Get<EventEar>();
     lever->SetBool(NameId("IsWalking"), true);
     world.Run(1);
     EXPECT_EQ(ear.steps, (std::vector{1, 2, 1, 2}));
@@ -189,9 +189,9 @@ TEST(PopupAnimation, PlaysFromTheStartEachTimeAndSaysWhenItIsOver) {
         "joints": { ".": { "size": [[0, 0], [0.2, 1]], "alpha": [[0, 0], [0.1, 1], [0.5, 0]] } }, "events": [[0.5, "Step", 7]] } })");
     world.Write("Controllers/Popup", R"({ "AnimatorController": { "parameters": { "Speed": 1 },
         "layers": { "Base": { "states": { "Soft": { "clip": "Clips/Rise", "speedBy": "Speed" } } } } } })");
-    world.Write("Popup", R"({ "scale": [2, 2, 2], "Ear": {}, "Animator": { "controller": "Controllers/Popup", "enabled": false } })");
+    world.Write("Popup", R"({ "scale": [2, 2, 2], "EventEar": {}, "Animator": { "controller": "Controllers/Popup", "enabled": false } })");
     Animator& popup = Instantiate(Content::Load<Animator>("Popup"));
-    Ear& ear = *popup.Get<Ear>();
+    EventEar& ear = *popup.Get<EventEar>();
     popup.sceneObject().SetLocalScale(0);    // hidden by game code until the clip shows it
     for (std::size_t showing = 1; showing <= 2; ++showing) {
         popup.SetFloat(NameId("Speed"), 0.5f);
