@@ -83,6 +83,16 @@ TEST_F(CharacterClips, DrownedBodyStaysUnderUntilItIsSwitchedOffAndOn) {
     }
 }
 
+TEST_F(CharacterClips, WholeCrewCanMove) {
+    for (const char* name : {"Andy", "Bo", "Hazel", "John", "Kit", "Lily", "Marvin", "Nate", "Troy"}) {
+        const std::string path = std::string("Crew/") + name;
+        world.Write(path, "{ \"joints\": \"Models/" + std::string(name) + R"(", "Animator": { "controller": "Characters/Controller" } })");
+        const Animator& crewmate = Instantiate(Content::Load<Animator>(path));
+        world.Run(0.2);
+        EXPECT_NE(crewmate.sceneObject().Find("hips/chest/arm.R")->LocalRotation(), Quaternion(1, 0, 0, 0)) << name;
+    }
+}
+
 TEST_F(CharacterClips, NoJointEverJumps) {
     // What an eye would catch: between two frames of a clip, a joint turns less than a quarter.
     for (const std::string& path : Content::FilesIn("Characters/Clips")) {
