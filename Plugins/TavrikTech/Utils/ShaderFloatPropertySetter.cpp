@@ -1,0 +1,22 @@
+#include "Plugins/TavrikTech/Utils/ShaderFloatPropertySetter.h"
+
+#include "Engine/Core/Log.h"
+
+COMPONENT(ShaderFloatPropertySetter)
+
+void ShaderFloatPropertySetter::OnCreated() {
+    if (_key.empty()) {
+        SetEnabled(false);
+    } else {
+        _keyID = ShaderProperty::Id(_key);
+    }
+}
+
+void ShaderFloatPropertySetter::Tick() {
+    if (!_renderer) {
+        Log::Warning("There is no renderer to set " + _key + " on", this);
+        SetEnabled(false);
+        return;
+    }
+    for (const auto& material : _renderer->Materials()) material->SetFloat(_keyID, _value);
+}

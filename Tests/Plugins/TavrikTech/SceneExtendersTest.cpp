@@ -1,0 +1,59 @@
+#include "Plugins/TavrikTech/Extenders/ComponentExtender.h"
+#include "Plugins/TavrikTech/Extenders/RectTransformExtender.h"
+#include "Plugins/TavrikTech/Extenders/TransformExtender.h"
+#include "Plugins/TavrikTech/Utils/RichTextBuilder.h"
+#include "Plugins/TavrikTech/Utils/Switches.h"
+#include "Tests/TestWorld.h"
+
+TEST(SceneExtenders, TellWhereAThingStands) {
+    TestWorld world;
+    SceneObject& island = SceneObject::Create("Island");
+    SceneObject::Create("Rock", &island);
+    SceneObject& grove = SceneObject::Create("Grove", &island);
+    SceneObject& tree = SceneObject::Create("Tree", &grove);
+    SceneObject& ship = SceneObject::Create("Ship");
+
+    EXPECT_EQ(TransformExtender::GetFullPath(tree), "Island/Grove/Tree");
+    EXPECT_EQ(TransformExtender::GetFullPathIndexes(tree), "0/1/0");
+    EXPECT_EQ(TransformExtender::GetRelativePath(tree, island), "Grove/Tree");
+    EXPECT_EQ(TransformExtender::GetRelativePath(tree, tree), "");
+    EXPECT_EQ(TransformExtender::GetRelativePath(tree, ship), std::nullopt);
+    EXPECT_EQ(TransformExtender::GetRelativePath(tree, {}), "Island/Grove/Tree");
+}
+
+TEST(SceneExtenders, CopyAndFindLamps) {
+    TestWorld world;
+    world.Write("House", R"({ "EnableListener": { "OnActivatedEvent": [["/Lamp 1", "SetActive", false]] },
+                              "/Lamp 1": { "EnableListener": {} }, "/Lamp 2": { "EnableListener": {} } })");
+    auto& house = ComponentExtender::InstantiateInactive(Content::Load<EnableListener>("House"));
+    const auto lamps = [&] {
+        return ComponentExtender::GetComponentsInChildrenByNameStartsWith<EnableListener>(house, "Lamp").size();
+    };
+    EXPECT_EQ(lamps(), 0u) << "all is dark before it is switched on";
+    house.sceneObject().SetActive(true);
+    EXPECT_EQ(lamps(), 1u);
+    EXPECT_FALSE(ComponentExtender::GetComponentInChildrenByName<EnableListener>(house, "Lamp 1"));
+    EXPECT_TRUE(ComponentExtender::GetComponentInChildrenByName<EnableListener>(house, "Lamp 1", true));
+}
+
+TEST(SceneExtenders, FitARectangleToItsParent) {
+    TestWorld world;
+    SceneObject& window = SceneObject::Create("Window");
+    window.Add<Rect>().SetSize({300, 200});
+    Rect& curtain = SceneObject::Create("Curtain", &window).Add<Rect>();
+    curtain.SetAnchoredPosition({40, 4});
+    RectTransformExtender::FitToParent(curtain);
+    EXPECT_EQ(curtain.Size(), Vector2(300, 200));
+    EXPECT_EQ(curtain.WorldCorners(), window.Get<Rect>()->WorldCorners());
+}
+
+TEST(RichTextBuilder, WritesTags) {
+    using enum RichTextBuilder::Unit;
+    RichTextBuilder text;
+    text.Append("Wood ").Color(3, {1, 0.5f, 0, 1}).BeginSize(150, Percentage).Bold("!").EndSize();
+    EXPECT_EQ(text.ToString(), "Wood <#FF7F00FF>3</color><size=150%><b>!</b></size>");
+    EXPECT_EQ(RichTextBuilder().MonoSpace("x", 1.5f, FontUnit).Sprite("Gold").ToString(),
+              "<mspace=1.5em>x</mspace><sprite name=\"Gold\">");
+    EXPECT_EQ(RichTextBuilder().Align("x", RichTextBuilder::Alignment::Center).ToString(),
+              "<align=\"center\">x</align>");
+}
