@@ -1,0 +1,57 @@
+#include "Plugins/TavrikTech/Interaction/SimpleInteractor.h"
+
+#include "Plugins/TavrikTech/Interaction/IInteractable.h"
+#include "Plugins/TavrikTech/Utils/Vector3Utils.h"
+
+COMPONENT(SimpleInteractor)
+
+void SimpleInteractor::SetDisableInteractions(bool isDisabled) {
+    if (isDisabled == _disableInteractions) return;
+    _disableInteractions = isDisabled;
+    if (!_currentInteractable) return;
+    if (isDisabled) {
+        _currentInteractable->OnEndInteract(*this);
+    } else {
+        _currentInteractable->OnBeginInteract(*this);
+    }
+}
+
+void SimpleInteractor::MakeCurrent(const Ref<IInteractable>& interactable) {
+    if (interactable == _currentInteractable) return;
+    if (_currentInteractable && !_disableInteractions) _currentInteractable->OnEndInteract(*this);
+    _currentInteractable = interactable;
+    if (interactable && !_disableInteractions) interactable->OnBeginInteract(*this);
+    InteractionChanged.Raise(*this);
+}
+
+void SimpleInteractor::RegisterInteractable(IInteractable& interactable) {
+    if (!interactable.CanInteract(*this)) return;
+    _interactables.push_back(interactable);
+    const bool isMoreImportant =
+        _currentInteractable && _currentInteractable->Priority() < interactable.Priority();
+    if (_interactables.size() == 1 || isMoreImportant) MakeCurrent(interactable);
+}
+
+void SimpleInteractor::UnregisterInteractable(IInteractable& interactable) {
+    if (!std::erase(_interactables, Ref(interactable)) || _currentInteractable != Ref(interactable)) return;
+    MakeCurrent(FindNext(interactable.sceneObject().Position()));
+}
+
+void SimpleInteractor::OnCanInteractChanged(IInteractable& interactable) {
+    const bool isListed = std::count(_interactables.begin(), _interactables.end(), Ref(interactable));
+    if (isListed == interactable.CanInteract(*this)) return;
+    if (isListed) {
+        UnregisterInteractable(interactable);
+    } else {
+        RegisterInteractable(interactable);
+    }
+}
+
+Ref<IInteractable> SimpleInteractor::FindNext(Vector3 position) const {
+    const auto rank = [&](const Ref<IInteractable>& each) {
+        return std::pair(-each->Priority(), Vector3Utils::SqrDistanceXZ(each->sceneObject().Position(), position));
+    };
+    const auto next = std::min_element(_interactables.begin(), _interactables.end(),
+                                       [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+    return next == _interactables.end() ? Ref<IInteractable>() : *next;
+}

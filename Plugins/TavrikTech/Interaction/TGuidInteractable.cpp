@@ -1,0 +1,3 @@
+#include "Plugins/TavrikTech/Interaction/TGuidInteractable.h"
+
+COMPONENT(TGuidInteractable)
