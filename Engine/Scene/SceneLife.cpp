@@ -147,9 +147,18 @@ void SceneLife::Start() {
 template <class Call>
 void SceneLife::Run(TickList& list, const char* moment, Call call) {
     list.TakeAdded();
-    for (Component* component : list.running) {    // what is added meanwhile waits in another list
-        if (!component->_isActivated) continue;
-        Guarded(moment, component, [&] { call(*component); });
+    const std::vector<Component*>& running = list.running;    // what is added meanwhile waits in another list
+    std::size_t next = 0;
+    while (next < running.size()) {
+        // One guard for all, until one of them fails.
+        try {
+            while (next < running.size()) {
+                Component& component = *running[next++];
+                if (component._isActivated) call(component);
+            }
+        } catch (...) {
+            LogCurrentException(moment, running[next - 1]);
+        }
     }
     list.DropGone();
 }

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
 #include <filesystem>
 
 #include "Engine/Scene/Content.h"
@@ -10,6 +11,27 @@
 // Beside each figure stands the bare loop that does the same work: compare the two of one run, not runs of two days.
 
 namespace {
+std::size_t allocations = 0;
+}
+
+// Counted, because a steady frame must not need any.
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+namespace {
+
+/// Frames of a world that has settled.
+void MeasureFrames(benchmark::State& state, World& world) {
+    for (int i = 0; i < 3; ++i) world.Frame();
+    const std::size_t before = allocations;
+    for (auto _ : state) world.Frame();
+    state.counters["allocations"] = benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
+}
 
 struct BenchmarkWorld : World {
     BenchmarkWorld() : World({.dataFolder = std::filesystem::temp_directory_path() / "tidewright-benchmark"}) {}
@@ -39,16 +61,26 @@ std::vector<Counter*> Counters(int count) {
 void TickingComponents(benchmark::State& state) {
     BenchmarkWorld world;
     Counters(10'000);
-    world.Frame();
-    for (auto _ : state) world.Frame();
+    MeasureFrames(state, world);
 }
 BENCHMARK(TickingComponents)->Unit(benchmark::kMicrosecond);
 
+struct BareCounter {
+    virtual ~BareCounter() = default;
+    virtual void Tick() { ++count; }
+    int count = 0;
+};
+struct OtherBareCounter : BareCounter {    // so that the compiler cannot know whom it calls
+    void Tick() override { count += 2; }
+};
+
 void TickingComponentsBare(benchmark::State& state) {
-    BenchmarkWorld world;
-    const auto counters = Counters(10'000);
+    std::vector<std::unique_ptr<BareCounter>> counters;
+    for (int i = 0; i < 10'000; ++i) {
+        counters.push_back(i % 100 ? std::make_unique<BareCounter>() : std::make_unique<OtherBareCounter>());
+    }
     for (auto _ : state) {
-        for (Counter* counter : counters) counter->Tick();
+        for (const auto& counter : counters) counter->Tick();
         benchmark::ClobberMemory();
     }
 }
@@ -58,14 +90,14 @@ void WaitingSequences(benchmark::State& state) {
     BenchmarkWorld world;
     Counter& counter = *Counters(1)[0];
     for (int i = 0; i < 10'000; ++i) Run(counter.WaitSequence(1e9 + i), &counter);
-    for (auto _ : state) world.Frame();
+    MeasureFrames(state, world);
 }
 BENCHMARK(WaitingSequences)->Unit(benchmark::kMicrosecond);
 
 void WaitingSequencesBare(benchmark::State& state) {    // a frame in which nothing waits
     BenchmarkWorld world;
     Counters(1);
-    for (auto _ : state) world.Frame();
+    MeasureFrames(state, world);
 }
 BENCHMARK(WaitingSequencesBare)->Unit(benchmark::kMicrosecond);
 
@@ -75,14 +107,14 @@ void SteppingSequences(benchmark::State& state) {
         Run(counter->FramesSequence(), counter);
         counter->SetEnabled(false);
     }
-    for (auto _ : state) world.Frame();
+    MeasureFrames(state, world);
 }
 BENCHMARK(SteppingSequences)->Unit(benchmark::kMicrosecond);
 
 void RunningTweens(benchmark::State& state) {
     BenchmarkWorld world;
     for (int i = 0; i < 1000; ++i) MoveLocalTo(&SceneObject::Create("Thing"), {1, 2, 3}, 1e9f);
-    for (auto _ : state) world.Frame();
+    MeasureFrames(state, world);
 }
 BENCHMARK(RunningTweens)->Unit(benchmark::kMicrosecond);
 
