@@ -23,6 +23,10 @@ bool Exists(const std::string& fileName) {
 
 void DeleteFile(const std::string& fileName) { std::filesystem::remove(PathOf(fileName)); }
 
+void Rename(const std::string& fileName, const std::string& newName) {
+    std::filesystem::rename(PathOf(fileName), PathOf(newName));
+}
+
 void SaveText(const std::string& fileName, const std::string& text) { Files::Write(PathOf(fileName), text); }
 
 std::optional<Data> TryLoad(const std::string& fileName) {

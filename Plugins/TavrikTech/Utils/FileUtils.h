@@ -12,6 +12,8 @@ namespace FileUtils {
 
 bool Exists(const std::string& fileName);
 void DeleteFile(const std::string& fileName);
+/// Takes the place of a file of the new name.
+void Rename(const std::string& fileName, const std::string& newName);
 
 void SaveText(const std::string& fileName, const std::string& text);
 /// Nothing if there is no such file, or if it is not JSON.

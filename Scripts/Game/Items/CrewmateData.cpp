@@ -1,0 +1,34 @@
+#include "Scripts/Game/Items/CrewmateData.h"
+
+#include "Engine/Graphics/SpriteRenderer.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Items/ItemData.h"
+
+ASSET(CrewmateData)
+
+CrewmateStatRating CrewmateData::GetStatRating(float value) {
+    int rating = 0;
+    while (rating < int(CrewmateStatRating::S) && !(value <= 0.5f + 0.25f * float(rating))) ++rating;
+    return CrewmateStatRating(rating);
+}
+
+void CrewmateData::Initialize() {
+    _ownedCard = CardData::Make({_character->sceneObject().Name(), _icon, CardType::Crewmate, _displayedName, CardRankMax,
+                            _rarity, *this});
+    _card = _ownedCard.get();
+    _profile = std::make_shared<GameProfile>();
+    _profile->DataIdReference = Ref<CrewmateData>(*this);
+}
+
+void CrewmateData::SetInstantiatedCharacter(const Ref<CrewmateCharacter>& character) {
+    if (character) {
+        character->Inventory().LoadProfile(_profile);
+    } else if (_instantiatedCharacter) {
+        _instantiatedCharacter->Inventory().LoadProfile(nullptr);
+    }
+    _instantiatedCharacter = character.Get();
+}
+
+void CrewmateData::OnCharacterDestroy(CrewmateCharacter& character) {
+    if (_instantiatedCharacter == Ref(character)) SetInstantiatedCharacter({});
+}

@@ -1,0 +1,48 @@
+#include "Scripts/Game/Items/Inventory.h"
+
+#include "Engine/Core/Random.h"
+#include "Plugins/TavrikTech/Utils/AnimationUtils.h"
+#include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Items/ItemObject.h"
+
+namespace {
+
+/// So many bundles of so many, without overflow.
+int Times(int a, int b) { return Numbers::ToInt(double(a) * b); }
+
+}    // namespace
+
+DataCountTable<ItemData>& Inventory::Table() const {
+    if (auto* items = ItemsOrNull()) return *items;
+    throw std::logic_error("This inventory belongs to no record now");
+}
+
+int Inventory::AddItems(const Ref<ItemData>& item, int count) {
+    if (count < 1) return 0;
+    if (item->Bundle().empty()) return Table().Add(item, count);
+    for (const auto& part : item->Bundle()) AddItems(part.Data(), Times(part.Count(), count));
+    return 0;
+}
+
+int Inventory::RemoveItems(const Ref<ItemData>& item, int count) {
+    if (count < 1) return 0;
+    if (item->Bundle().empty()) Table().Remove(item, count);
+    for (const auto& part : item->Bundle()) Table().Remove(part.Data(), Times(part.Count(), count));
+    return count;
+}
+
+SequenceHandle Inventory::AddItemObject(ItemObject& itemObject) {
+    // Nobody owns it: the item lands even if its island goes meanwhile.
+    return Run(AddItemObjectSequence(itemObject, _owner), nullptr);
+}
+
+Sequence Inventory::AddItemObjectSequence(Ref<ItemObject> itemObject, Ref<IInventoryProvider> owner) {
+    itemObject->SetIsPickable(false);
+    co_await AnimationUtils::JumpTo(itemObject->sceneObject(), owner->CollectTransform(), Vector3(0), Random::Rotation());
+    if (!itemObject) co_return;
+    const Ref<ItemData> item = itemObject->Data();
+    itemObject->Unspawn();
+    if (owner && IsBound()) AddItems(item, 1);    // the character may have gone, or lost its record
+}
+
+DataCountTable<ItemData>* CrewmateInventory::ItemsOrNull() const { return _profile ? &_profile->Items : nullptr; }

@@ -1,0 +1,13 @@
+#include "Scripts/Game/Utils/SaveDate.h"
+
+#include "Engine/Time/Time.h"
+
+void SaveDate::SaveNow() { Ticks = Time::UtcTicks() + *SecondsOffsetOnSave * Time::TicksPerSecond; }
+
+std::int32_t SaveDate::ElapsedSeconds() const {
+    return Ticks < 1 ? 0 : std::max(Numbers::ToInt(double(Time::UtcTicks() - Ticks) * 1e-7), 0);
+}
+
+double SaveDate::SecondsUntil(double secondsLater) const {
+    return Ticks < 1 ? 0 : secondsLater - double(Time::UtcTicks() - Ticks) * 1e-7;
+}
