@@ -1,8 +1,13 @@
 #include "Plugins/TavrikTech/Utils/RandomUtils.h"
 
 #include "Engine/Core/Random.h"
+#include "Plugins/TavrikTech/Extenders/NumberExtender.h"
 
 namespace RandomUtils {
+
+int RoundedRange(int min, int max, int nearest) {
+    return NumberExtender::RoundToNearest(Random::Range(min, max + 1), nearest);
+}
 
 Vector3 InsideRingXZ(Vector2 minMaxRadius) {
     const auto [inner, outer] = std::pair(minMaxRadius.x, minMaxRadius.y);

@@ -19,15 +19,17 @@ DataCountTable<ItemData>& Inventory::Table() const {
 
 int Inventory::AddItems(const Ref<ItemData>& item, int count) {
     if (count < 1) return 0;
-    if (item->Bundle().empty()) return Table().Add(item, count);
     for (const auto& part : item->Bundle()) AddItems(part.Data(), Times(part.Count(), count));
-    return 0;
+    if (!item->Bundle().empty()) return 0;
+    Table().Add(item, count);
+    OnItemsChanged(item, count);
+    return count;
 }
 
 int Inventory::RemoveItems(const Ref<ItemData>& item, int count) {
     if (count < 1) return 0;
-    if (item->Bundle().empty()) Table().Remove(item, count);
-    for (const auto& part : item->Bundle()) Table().Remove(part.Data(), Times(part.Count(), count));
+    for (const auto& part : item->Bundle()) RemoveItems(part.Data(), Times(part.Count(), count));
+    if (const int removed = Table().Remove(item, count); removed > 0) OnItemsChanged(item, -removed);
     return count;
 }
 

@@ -31,7 +31,7 @@ public:
     /// Returns how many of this very item were added: none of a bundle, which becomes what it stands for.
     virtual int AddItems(const Ref<ItemData>& item, int count);
     /// Returns `count`, whether there were as many or not; none for a count below 1.
-    virtual int RemoveItems(const Ref<ItemData>& item, int count);
+    int RemoveItems(const Ref<ItemData>& item, int count);
     virtual void ClearItems() { Table().Clear(); }
 
     /// Lets it jump to the character. It counts when it lands.
@@ -39,6 +39,7 @@ public:
 
 protected:
     virtual DataCountTable<ItemData>* ItemsOrNull() const = 0;
+    virtual void OnItemsChanged(const Ref<ItemData>&, int) {}
     DataCountTable<ItemData>& Table() const;
 
 private:
