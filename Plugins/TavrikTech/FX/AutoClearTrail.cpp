@@ -1,0 +1,3 @@
+#include "Plugins/TavrikTech/FX/AutoClearTrail.h"
+
+COMPONENT(AutoClearTrail, {.needs = {&TrailRenderer::Class()}})

@@ -1,0 +1,17 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+class Rect;
+
+/// Covers the whole screen, wherever it stands: for backgrounds and what dims them. It looks once.
+class ExpandFullscreen : public Component {
+public:
+    /// Its anchors stay. It has to stand upright at its own size.
+    static void Expand(Rect& rect);
+
+protected:
+    void OnCreated() override;
+
+private:
+    FIELDS(Component)
+};
