@@ -76,6 +76,7 @@ void World::Frame(float seconds) {
 
     Layout::Step();
     Renderer::UpdateVisibility();
+    if (draw) draw();
 
     Sequences::StepFrameEnd();
     SceneLife::DestroyMarked();

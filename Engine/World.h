@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -24,6 +25,9 @@ public:
     /// One frame, in its fixed order. Nothing happens while the application is paused.
     void Frame(float seconds = FrameTime);
     void Run(double seconds);
+
+    /// Draws what there is to see, before the frame's last steps. Unset where nobody looks.
+    std::function<void()> draw;
 
     // What the system tells an application. Each is passed on once.
     void SetPaused(bool isPaused);

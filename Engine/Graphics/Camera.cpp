@@ -44,7 +44,7 @@ float Camera::Aspect() const {
     return pixels.x / pixels.y;
 }
 
-Matrix4 Camera::View() const {
+Matrix4 Camera::ToView() const {
     const SceneObject& object = sceneObject();
     const Vector3 eye = object.Position();
     return glm::lookAtLH(eye, eye + object.Forward(), object.Rotation() * Math::Up);
@@ -59,7 +59,7 @@ Matrix4 Camera::Projection() const {
 }
 
 Vector3 Camera::ToScreen(Vector3 worldPoint) const {
-    const Vector4 inView = View() * Vector4(Environment::Now().Bent(worldPoint), 1);
+    const Vector4 inView = ToView() * Vector4(Environment::Now().Bent(worldPoint), 1);
     const Vector4 projected = Projection() * inView;
     const Vector2 part = Vector2(projected) / std::max(std::abs(projected.w), 1e-6f) * 0.5f + 0.5f;
     return {part * Screen::Size(), inView.z};
@@ -67,7 +67,7 @@ Vector3 Camera::ToScreen(Vector3 worldPoint) const {
 
 Ray Camera::ScreenRay(Vector2 pixels) const {
     const Vector2 place = pixels / Screen::Size() * 2.0f - 1.0f;
-    const Matrix4 toWorld = glm::inverse(Projection() * View());
+    const Matrix4 toWorld = glm::inverse(Projection() * ToView());
     const auto at = [&](float depth) {
         const Vector4 point = toWorld * Vector4(place, depth, 1);
         return Vector3(point) / point.w;
@@ -76,19 +76,11 @@ Ray Camera::ScreenRay(Vector2 pixels) const {
     return {start, glm::normalize(at(1) - start)};
 }
 
-bool Camera::Sees(const Bounds& box) const {
-    // Bending only lowers things, the farther away the more.
-    Bounds bent = box;
-    for (const float x : {box.min.x, box.max.x}) {
-        for (const float z : {box.min.z, box.max.z}) {
-            bent.min.y = std::min(bent.min.y, Environment::Now().Bent({x, box.min.y, z}).y);
-        }
-    }
-    const Matrix4 toView = Projection() * View();
+bool Frustum::Sees(const Bounds& box) const {
     int outside[6] = {};
     for (int corner = 0; corner < 8; ++corner) {
-        const Vector4 p = toView * Vector4(corner & 1 ? bent.max.x : bent.min.x, corner & 2 ? bent.max.y : bent.min.y,
-                                           corner & 4 ? bent.max.z : bent.min.z, 1);
+        const Vector4 p = _toClip * Vector4(corner & 1 ? box.max.x : box.min.x, corner & 2 ? box.max.y : box.min.y,
+                                            corner & 4 ? box.max.z : box.min.z, 1);
         for (int axis = 0; axis < 3; ++axis) {
             outside[axis * 2] += p[axis] < -p.w;
             outside[axis * 2 + 1] += p[axis] > p.w;

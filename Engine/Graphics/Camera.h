@@ -1,5 +1,8 @@
 #pragma once
+#include <array>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "Engine/Scene/Component.h"
 
@@ -7,6 +10,17 @@ struct Texture;
 
 struct Ray {
     Vector3 origin{0}, direction{0, 0, 1};
+};
+
+/// The room that a camera or the sun looks into.
+class Frustum {
+public:
+    explicit Frustum(const Matrix4& toClip) : _toClip(toClip) {}
+    /// Is any of this box inside?
+    bool Sees(const Bounds& box) const;
+
+private:
+    Matrix4 _toClip;
 };
 
 /// Looks along its object's forward axis. Several draw one after the other, lowest order first.
@@ -37,14 +51,12 @@ public:
     void SetTarget(std::shared_ptr<Texture> target) { _target = std::move(target); }
     float Aspect() const;
 
-    Matrix4 View() const;
+    Matrix4 ToView() const;
     Matrix4 Projection() const;
     /// Pixels from the lower left, and the distance in front of the camera: negative behind it.
     Vector3 ToScreen(Vector3 worldPoint) const;
     Ray ScreenRay(Vector2 pixels) const;
-
-    /// Is any of this box in view? Knows that the world bends away.
-    bool Sees(const Bounds& box) const;
+    Frustum View() const { return Frustum(Projection() * ToView()); }
 
 protected:
     void OnFieldsSet() override;

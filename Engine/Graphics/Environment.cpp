@@ -1,5 +1,7 @@
 #include "Engine/Graphics/Environment.h"
 
+#include <algorithm>
+
 #include "Engine/Core/PerWorld.h"
 
 COMPONENT(Daylight)
@@ -28,6 +30,17 @@ Vector3 Environment::Bent(Vector3 point) const {
     if (bend == 0) return point;
     const Vector3 away = Math::Flat(point - (bendPivot ? bendPivot->Position() : Vector3(0)));
     return point - Vector3(0, bend * glm::dot(away, away), 0);
+}
+
+Bounds Environment::Bent(const Bounds& box) const {
+    Bounds bent = box;
+    if (bend == 0 || box.IsEmpty()) return bent;
+    const Vector3 nearest = box.ClosestPoint(bendPivot ? bendPivot->Position() : Vector3(0));
+    bent.max.y = Bent({nearest.x, box.max.y, nearest.z}).y;
+    for (const float x : {box.min.x, box.max.x}) {
+        for (const float z : {box.min.z, box.max.z}) bent.min.y = std::min(bent.min.y, Bent({x, box.min.y, z}).y);
+    }
+    return bent;
 }
 
 Daylight::Daylight() {

@@ -25,6 +25,7 @@ struct Environment {
     static Environment& Now();
     /// Where a point appears once the world has been bent.
     Vector3 Bent(Vector3 point) const;
+    Bounds Bent(const Bounds& box) const;
 };
 
 /// Sets the sun and what it makes of the sea, when created.

@@ -27,6 +27,7 @@ struct Surface {
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices;
     Bounds bounds;
+    Drawn drawn{};
 };
 
 struct ScatterPlace {
@@ -44,6 +45,7 @@ struct Scatter {
     bool isGrass = false;
     std::vector<ScatterPlace> places;
     Bounds bounds;
+    Drawn drawn{};
 };
 
 /// A piece of an island, small enough to be left out when it is not in view.

@@ -66,6 +66,7 @@ public:
     void SetKeyword(std::string_view keyword, bool isOn);
     bool HasKeyword(std::string_view keyword) const;
     const std::vector<std::string>& Keywords() const { return keywords; }
+    const MaterialValues& Values() const { return values; }
 
     /// A new one with the same shader and values, for as long as somebody holds it.
     static std::shared_ptr<Material> Copy(const Material& original);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Engine/Core/Math.h"
+#include "Engine/Graphics/Drawn.h"
 
 struct Color8 {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
@@ -19,4 +20,5 @@ struct Mesh {
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
     Bounds bounds;
+    Drawn drawn{};
 };

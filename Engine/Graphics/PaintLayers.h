@@ -16,7 +16,7 @@ public:
     bool isOnScreen = true;    // in pixels from the lower left, over the world; else a thing in the world
     Matrix4 place{1};          // from the list's own space to pixels or to the world
     int order = 0;             // higher ones cover lower ones
-    int layer = 0;             // of objects: only cameras that show it draw this
+    int layer = 0;             // of objects: only cameras that show it draw this; -1 lies over all cameras
 
     /// Lowest order first; of equal ones, the older first. What makes the lists is called before.
     static std::vector<const PaintLayer*> Shown();

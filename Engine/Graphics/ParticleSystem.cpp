@@ -50,7 +50,8 @@ void ParticleSystem::Emit() {
         particle.position = sceneObject().ToWorld(particle.position);
         particle.velocity = sceneObject().Rotation() * particle.velocity * sceneObject().WorldScale();
     }
-    particle.rotation = Math::FromEuler({Random::Range(0.0f, 360.0f), Random::Range(0.0f, 360.0f), 0});
+    particle.axis = Random::OnUnitSphere();
+    particle.turn = Random::Range(0.0f, 2 * Math::Pi);
     particle.spin = Between(spin);
     particle.life = Between(life);
     particle.size = Between(startSize);
@@ -63,10 +64,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) {
     particle.velocity.y -= gravity * seconds;
     particle.velocity *= std::max(0.0f, 1 - drag * seconds);
     particle.position += particle.velocity * seconds;
-    if (particle.spin != 0) {
-        particle.rotation = glm::angleAxis(glm::radians(particle.spin * seconds), glm::normalize(Vector3(1, 0.3f, 0.5f))) *
-                            particle.rotation;
-    }
+    particle.turn += glm::radians(particle.spin) * seconds;
     const float ground = isLocal ? 0 : sceneObject().Position().y;
     if (!collides || particle.position.y >= ground || particle.velocity.y >= 0) return;
     const float impact = glm::length(particle.velocity);

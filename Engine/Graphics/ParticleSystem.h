@@ -8,7 +8,8 @@ class ParticleSystem : public Renderer {
 public:
     struct Particle {
         Vector3 position, velocity;
-        Quaternion rotation;
+        Vector3 axis{0, 1, 0};    // it turns about this; spots turn in the picture
+        float turn = 0;           // radians
         float age = 0, life = 1, size = 1, spin = 0;
         Color color;
     };
@@ -29,6 +30,7 @@ public:
     Color ColorOf(const Particle& particle) const;
     /// What each particle looks like: a model, or a soft round spot.
     const std::string& Shape() const { return shape; }
+    bool IsLocal() const { return isLocal; }
 
     Bounds WorldBounds() const override;
     /// Moves all of them on. The frame calls it.

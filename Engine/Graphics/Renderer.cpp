@@ -1,7 +1,11 @@
 #include "Engine/Graphics/Renderer.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/Environment.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/Scene/SceneLife.h"
 
@@ -45,14 +49,21 @@ const Material* Renderer::MaterialAt(std::size_t index) const {
 }
 
 void Renderer::UpdateVisibility() {
-    const std::vector<Camera*> cameras = Camera::Shown();
+    struct Eye {
+        Frustum view;
+        unsigned mask;
+    };
+    std::vector<Eye> eyes;
+    for (const Camera* camera : Camera::Shown()) eyes.push_back({camera->View(), camera->Mask()});
+
     // Objects that hear of it may come and go meanwhile.
     std::vector<Ref<Renderer>> changed;
     for (Renderer* renderer : *shown) {
         const unsigned layer = 1u << renderer->sceneObject().Layer();
         const Bounds box = renderer->WorldBounds();
-        const bool isSeen = !box.IsEmpty() && std::any_of(cameras.begin(), cameras.end(), [&](const Camera* camera) {
-            return (camera->Mask() & layer) && camera->Sees(box);
+        const Bounds bent = Environment::Now().Bent(box);
+        const bool isSeen = !box.IsEmpty() && std::any_of(eyes.begin(), eyes.end(), [&](const Eye& eye) {
+            return (eye.mask & layer) && eye.view.Sees(bent);
         });
         if (isSeen != renderer->_isVisible) changed.push_back(renderer);
     }

@@ -1,4 +1,8 @@
 #pragma once
+#include <memory>
+#include <string_view>
+#include <vector>
+
 #include "Engine/Graphics/Material.h"
 #include "Engine/Scene/Component.h"
 

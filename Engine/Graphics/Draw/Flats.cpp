@@ -1,0 +1,149 @@
+#include "Engine/Graphics/Draw/Flats.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Engine/Graphics/Lines.h"
+#include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Graphics/SpriteRenderer.h"
+#include "Engine/Graphics/Texture.h"
+#include "Engine/Time/Time.h"
+
+namespace {
+
+Color8 ToBytes(const Color& color) {
+    const auto byte = [](float part) { return std::uint8_t(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+/// A stretch of a sprite along one axis: where it lies, and which part of the texture it shows.
+struct Span {
+    float from, to, textureFrom, textureTo;
+};
+
+std::vector<Span> SpansOf(SpriteRenderer::Mode mode, float size, float plainSize, float borderBefore, float borderAfter) {
+    if (mode == SpriteRenderer::Mode::Simple || plainSize <= 0) return {{0, size, 0, 1}};
+    if (mode == SpriteRenderer::Mode::Sliced) {
+        const float shrink = std::min(1.0f, size / std::max(borderBefore + borderAfter, 1e-6f));
+        const float before = borderBefore * shrink, after = size - borderAfter * shrink;
+        const float textureBefore = borderBefore / plainSize, textureAfter = 1 - borderAfter / plainSize;
+        return {{0, before, 0, textureBefore}, {before, after, textureBefore, textureAfter}, {after, size, textureAfter, 1}};
+    }
+    std::vector<Span> spans;
+    for (float from = 0; from < size; from += plainSize) {
+        const float part = std::min(1.0f, (size - from) / plainSize);
+        spans.push_back({from, from + part * plainSize, 0, part});
+    }
+    return spans;
+}
+
+}    // namespace
+
+void Flats::AddQuad(const PaintVertex (&corners)[4]) {
+    const auto first = std::uint32_t(_list.vertices.size());
+    _list.vertices.insert(_list.vertices.end(), std::begin(corners), std::end(corners));
+    for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) _list.indices.push_back(first + corner);
+}
+
+Flat Flats::Finish(const Material* material) {
+    Flat flat{.list = &_list, .material = material};
+    flat.batch.firstIndex = _finished;
+    flat.batch.indexCount = std::uint32_t(_list.indices.size()) - _finished;
+    _finished = std::uint32_t(_list.indices.size());
+    if (material) flat.batch.texture = material->GetTexture(ShaderProperty::MainTexture);
+    flat.batch.kind = flat.batch.texture ? PaintKind::Image : PaintKind::Box;
+    return flat;
+}
+
+Flat Flats::Add(const SpriteRenderer& renderer) {
+    const Material* material = renderer.MaterialCount() ? renderer.MaterialAt(0) : nullptr;
+    if (!renderer.GetSprite()) return Finish(material);
+    const Sprite& sprite = *renderer.GetSprite();
+    const Texture& texture = *sprite.GetTexture();
+    const Vector2 size = renderer.Size(), plain = sprite.SizeInUnits(), lower = -size * sprite.Pivot();
+    const Vector4 border = sprite.Border() / sprite.PixelsPerUnit(), area = sprite.Area();
+    const Matrix4& world = renderer.sceneObject().World();
+    const Color8 color = ToBytes(renderer.Color());
+
+    const auto corner = [&](float x, float y, float u, float v) {
+        if (renderer.FlipX()) x = size.x - x;
+        if (renderer.FlipY()) y = size.y - y;
+        const Vector2 uv = (Vector2(area) + Vector2(area.z, area.w) * Vector2(u, 1 - v)) / Vector2(texture.width, texture.height);
+        return PaintVertex{Vector3(world * Vector4(lower + Vector2(x, y), 0, 1)), uv, color, {}};
+    };
+    for (const Span& y : SpansOf(renderer.DrawMode(), size.y, plain.y, border.y, border.w)) {
+        for (const Span& x : SpansOf(renderer.DrawMode(), size.x, plain.x, border.x, border.z)) {
+            AddQuad({corner(x.from, y.to, x.textureFrom, y.textureTo), corner(x.to, y.to, x.textureTo, y.textureTo),
+                     corner(x.to, y.from, x.textureTo, y.textureFrom), corner(x.from, y.from, x.textureFrom, y.textureFrom)});
+        }
+    }
+    Flat flat = Finish(material);
+    flat.batch.texture = sprite.GetTexture();
+    flat.batch.kind = PaintKind::Image;
+    return flat;
+}
+
+void Flats::AddBand(const std::vector<BandPoint>& points, bool isClosed, const Vector3* flatNormal) {
+    const std::size_t count = points.size();
+    if (count < 2) return;
+    // In the middle of the band the distance to its edge is 1, so that a box of that size has soft edges everywhere.
+    const auto first = std::uint32_t(_list.vertices.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        const BandPoint& point = points[i];
+        const Vector3 before = points[i > 0 ? i - 1 : isClosed ? count - 1 : 0].position;
+        const Vector3 after = points[i + 1 < count ? i + 1 : isClosed ? 0 : i].position;
+        const Vector3 side = glm::cross(flatNormal ? *flatNormal : _eye - point.position, after - before);
+        const float length = glm::length(side);
+        const Vector3 half = length > 1e-6f ? side / length * (point.width * 0.5f) : Vector3(0);
+        for (const float edge : {-1.0f, 1.0f}) {
+            _list.vertices.push_back({point.position + half * edge, {edge, 0}, ToBytes(point.color), {1, 1, 0, 0}});
+        }
+    }
+    for (std::uint32_t i = 0; i + (isClosed ? 0 : 1) < count; ++i) {
+        const std::uint32_t a = first + i * 2, b = first + std::uint32_t((i + 1) % count) * 2;
+        for (const std::uint32_t corner : {a, a + 1, b, b, a + 1, b + 1}) _list.indices.push_back(corner);
+    }
+}
+
+Flat Flats::Add(const LineRenderer& line) {
+    std::vector<BandPoint> points;
+    const std::size_t count = line.Points().size();
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vector3 point = line.Points()[i];
+        points.push_back({line.IsLocal() ? line.sceneObject().ToWorld(point) : point, line.Width(),
+                          Color::Mix(line.StartColor(), line.EndColor(), float(i) / float(std::max<std::size_t>(count - 1, 1)))});
+    }
+    const Vector3 normal = line.sceneObject().Forward();
+    AddBand(points, line.IsClosed(), line.IsFlat() ? &normal : nullptr);
+    return Finish(line.MaterialCount() ? line.MaterialAt(0) : nullptr);
+}
+
+Flat Flats::Add(const TrailRenderer& trail) {
+    std::vector<BandPoint> points;
+    for (auto point = trail.Points().rbegin(); point != trail.Points().rend(); ++point) {
+        const float age = std::min(float(Time::Now() - point->time) / trail.Duration(), 1.0f);
+        points.push_back({point->position, trail.WidthAt(age), trail.ColorAt(age)});
+    }
+    AddBand(points, false, nullptr);
+    return Finish(trail.MaterialCount() ? trail.MaterialAt(0) : nullptr);
+}
+
+Flat Flats::Add(const ParticleSystem& system) {
+    const Material* material = system.MaterialCount() ? system.MaterialAt(0) : nullptr;
+    const bool hasPicture = material && material->GetTexture(ShaderProperty::MainTexture);
+    constexpr float Spot = 0.7f;    // a soft spot fades out at the rim of its square
+    const Vector4 shape(Spot, Spot, Spot, 2 * (1 - Spot));
+    for (const ParticleSystem::Particle& particle : system.Particles()) {
+        const float size = system.SizeOf(particle) * 0.5f;
+        const Vector3 center = system.IsLocal() ? system.sceneObject().ToWorld(particle.position) : particle.position;
+        const Color8 color = ToBytes(system.ColorOf(particle));
+        const float turn = particle.turn;
+        const Vector3 right = (_right * std::cos(turn) + _up * std::sin(turn)) * size;
+        const Vector3 up = (_up * std::cos(turn) - _right * std::sin(turn)) * size;
+        const auto corner = [&](float x, float y) {
+            return PaintVertex{center + right * x + up * y, hasPicture ? Vector2(x, -y) * 0.5f + 0.5f : Vector2(x, y), color, shape};
+        };
+        AddQuad({corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)});
+    }
+    return Finish(material);
+}

@@ -1,0 +1,132 @@
+#include "Engine/Graphics/Draw/Stage.h"
+
+#include <algorithm>
+#include <tuple>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "Engine/Graphics/Environment.h"
+#include "Engine/Graphics/Land.h"
+#include "Engine/Graphics/Lines.h"
+#include "Engine/Graphics/MeshRenderer.h"
+#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/PaintLayers.h"
+#include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Graphics/SpriteRenderer.h"
+
+Stage::Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isSun)
+    : _view(view), _toView(toView), _mask(mask), _isSun(isSun) {
+    const Matrix4 fromView = glm::inverse(toView);
+    _flats = std::make_unique<Flats>(Vector3(fromView[3]), Vector3(fromView[0]), Vector3(fromView[1]));
+
+    for (const Renderer* renderer : Renderer::Shown()) {
+        if (!(mask & 1u << renderer->sceneObject().Layer())) continue;
+        if (isSun && !renderer->CastsShadow()) continue;
+        const Bounds box = renderer->WorldBounds();
+        if (!box.IsEmpty() && view.Sees(isSun ? box : Environment::Now().Bent(box))) Add(*renderer);
+    }
+    for (const Land* land : Land::Shown()) {
+        if (mask & 1u << land->sceneObject().Layer()) AddGround(*land);
+    }
+    if (!isSun) {
+        for (const PaintLayer* layer : PaintLayer::Shown()) {
+            if (layer->isOnScreen || !(mask & 1u << layer->layer)) continue;
+            for (const PaintBatch& batch : layer->list->batches) {
+                AddFlat({layer->list.get(), layer->place, batch, nullptr}, Vector3(layer->place[3]), layer->order);
+            }
+        }
+    }
+    Sort();
+}
+
+void Stage::Add(const Renderer& renderer) {
+    if (auto* model = dynamic_cast<const Model*>(&renderer)) {
+        const std::vector<Matrix4>& joints = model->JointMatrices();
+        AddMesh(renderer, _isSun ? model->Shape().shadow : model->Shape().mesh, joints.data(), joints.size());
+    } else if (auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer)) {
+        AddMesh(renderer, *mesh->GetMesh(), &renderer.sceneObject().World(), 1);
+    } else if (auto* particles = dynamic_cast<const ParticleSystem*>(&renderer); particles && !particles->Shape().empty()) {
+        AddParticles(*particles);
+    } else if (!_isSun) {
+        const Vector3 center = renderer.WorldBounds().Center();
+        if (particles) AddFlat(_flats->Add(*particles), center, renderer.Order());
+        if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) AddFlat(_flats->Add(*line), center, renderer.Order());
+        if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) AddFlat(_flats->Add(*trail), center, renderer.Order());
+        if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) AddFlat(_flats->Add(*sprite), center, renderer.Order());
+    }
+}
+
+void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* places, std::size_t count) {
+    if (mesh.indices.empty()) return;
+    Item item{.mesh = &mesh, .place = std::uint32_t(_places.size()), .joints = std::uint32_t(count)};
+    item.distance = DistanceTo(Vector3(places[0][3]));
+    item.order = renderer.Order();
+    item.receivesShadow = renderer.ReceivesShadow();
+    item.overlay = {0, 0, 0, 0};
+    _places.insert(_places.end(), places, places + count);
+
+    // Without a material it looks as models usually do; each further material paints over the one before.
+    for (std::size_t i = 0; i < std::max<std::size_t>(renderer.MaterialCount(), 1); ++i) {
+        item.material = renderer.MaterialCount() ? renderer.MaterialAt(i) : nullptr;
+        if (item.material) {
+            const Ref<Shader>& shader = item.material->GetShader();
+            item.isTransparent = shader && shader->IsTransparent();
+            item.tint = item.material->Color();
+            item.tint.a *= item.material->GetFloat(ShaderProperty::Alpha, 1);
+            item.overlay = item.material->GetColor(ShaderProperty::OverlayColor, {0, 0, 0, 0});
+        } else if (renderer.MaterialCount()) {
+            continue;
+        }
+        // What is half gone no longer darkens the ground.
+        const bool isGone = item.isTransparent && item.tint.a <= (_isSun ? 0.5f : 0);
+        if (!isGone) _items.push_back(item);
+        if (_isSun) break;
+    }
+}
+
+void Stage::AddParticles(const ParticleSystem& system) {
+    _shapes.push_back(ModelShapes::Load(system.Shape()));
+    const ModelShape& shape = *_shapes.back();
+    for (const ParticleSystem::Particle& particle : system.Particles()) {
+        Matrix4 place = glm::translate(Matrix4(1), particle.position);
+        place = glm::scale(glm::rotate(place, particle.turn, particle.axis), Vector3(system.SizeOf(particle)));
+        if (system.IsLocal()) place = system.sceneObject().World() * place;
+        const std::size_t before = _items.size();
+        AddMesh(system, _isSun ? shape.shadow : shape.mesh, &place, 1);
+        const Color color = system.ColorOf(particle);
+        for (std::size_t i = before; i < _items.size(); ++i) {
+            Color& tint = _items[i].tint;
+            tint = {tint.r * color.r, tint.g * color.g, tint.b * color.b, tint.a * color.a};
+        }
+    }
+}
+
+void Stage::AddFlat(Flat flat, Vector3 center, int order) {
+    if (flat.batch.indexCount > 0) _late.push_back({order, DistanceTo(center), nullptr, std::move(flat)});
+}
+
+void Stage::AddGround(const Land& land) {
+    Ground ground{&land, {}};
+    for (const LandChunk& chunk : land.Shape().chunks) {
+        Bounds box = chunk.ground.bounds;
+        box.Include(chunk.water.bounds);
+        for (const Scatter& scatter : chunk.scatter) box.Include(scatter.bounds);
+        if (!box.IsEmpty() && _view.Sees(_isSun ? box : Environment::Now().Bent(box))) ground.chunks.push_back(&chunk);
+    }
+    _grounds.push_back(std::move(ground));
+}
+
+void Stage::Sort() {
+    for (const Item& item : _items) {
+        if (item.isTransparent && !_isSun) {
+            _late.push_back({item.order, item.distance, &item, {}});
+        } else {
+            _solids.push_back(&item);
+        }
+    }
+    std::sort(_solids.begin(), _solids.end(), [](const Item* a, const Item* b) {
+        return std::tie(a->mesh, a->material, a->receivesShadow, a->place) < std::tie(b->mesh, b->material, b->receivesShadow, b->place);
+    });
+    std::stable_sort(_late.begin(), _late.end(), [](const Late& a, const Late& b) {
+        return a.order != b.order ? a.order < b.order : a.distance > b.distance;
+    });
+}

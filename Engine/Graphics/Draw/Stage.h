@@ -1,0 +1,67 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/Draw/Flats.h"
+#include "Engine/Graphics/LandShape.h"
+
+class Land;
+class Renderer;
+struct ModelShape;
+
+/// What one eye sees: a camera, or the sun, which sees only what casts shadows.
+class Stage {
+public:
+    /// A mesh in one place.
+    struct Item {
+        const Mesh* mesh;
+        const Material* material;
+        std::uint32_t place, joints;    // among Places(); one matrix unless the mesh has joints
+        Color tint, overlay;
+        float distance;
+        int order;
+        bool isTransparent, receivesShadow;
+    };
+    /// Transparent things are drawn one after the other, the farthest first.
+    struct Late {
+        int order;
+        float distance;
+        const Item* item;
+        Flat flat;
+    };
+    struct Ground {
+        const Land* land;
+        std::vector<const LandChunk*> chunks;
+    };
+
+    Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isSun);
+
+    bool IsEmpty() const { return _items.empty() && _late.empty() && _grounds.empty(); }
+    const std::vector<Matrix4>& Places() const { return _places; }
+    /// Opaque ones, alike ones together.
+    const std::vector<const Item*>& Solids() const { return _solids; }
+    const std::vector<Late>& Lates() const { return _late; }
+    const std::vector<Ground>& Grounds() const { return _grounds; }
+
+private:
+    void Add(const Renderer& renderer);
+    void AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* places, std::size_t count);
+    void AddParticles(const class ParticleSystem& system);
+    void AddFlat(Flat flat, Vector3 center, int order);
+    void AddGround(const Land& land);
+    void Sort();
+    float DistanceTo(Vector3 point) const { return (_toView * Vector4(point, 1)).z; }
+
+    Frustum _view;
+    Matrix4 _toView;
+    unsigned _mask;
+    bool _isSun;
+    std::vector<Matrix4> _places;
+    std::vector<Item> _items;
+    std::vector<const Item*> _solids;
+    std::vector<Late> _late;
+    std::vector<Ground> _grounds;
+    std::vector<std::shared_ptr<const ModelShape>> _shapes;
+    std::unique_ptr<Flats> _flats;
+};

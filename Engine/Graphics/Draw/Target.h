@@ -1,0 +1,37 @@
+#pragma once
+#include "Engine/Graphics/Draw/Gpu.h"
+
+namespace Gpu {
+
+/// What cameras draw on: with smooth edges first, then as a flat picture that shaders can read.
+class Target {
+public:
+    /// The picture goes to `image`, or to one of its own.
+    Target(int width, int height, int samples, GLuint image = 0);
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+
+    /// Draws with depth and smooth edges.
+    void Begin();
+    /// Makes the flat picture of what was drawn so far; from now on drawing goes there, without depth.
+    void Flatten();
+    bool IsFlat() const { return _isFlat; }
+    /// A copy of the flat picture, for effects that read the one and draw the other.
+    GLuint Copy();
+
+    Texture Read() const;
+    /// To the window.
+    void Present(int width, int height) const;
+
+private:
+    void MakeImage(GLuint image);
+
+    int _width, _height;
+    Framebuffer _smooth, _flat;
+    Renderbuffer _smoothColor, _smoothDepth;
+    Gpu::Image _own, _spare;
+    GLuint _image;
+    bool _isFlat = false, _hasSpare = false;
+};
+
+}    // namespace Gpu

@@ -1,0 +1,3 @@
+#include "Engine/Graphics/ScreenEffect.h"
+
+COMPONENT(ScreenEffect)

@@ -1,0 +1,117 @@
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <iostream>
+#include <optional>
+#include <span>
+#include <utility>
+
+#include "Engine/Graphics/Draw/Drawing.h"
+#include "Engine/Graphics/Images.h"
+#include "Engine/Interface/FrameTimes.h"
+#include "Engine/Scene/Content.h"
+#include "Engine/System/Application.h"
+#include "Engine/System/Options.h"
+#include "Engine/System/Screen.h"
+#include "Engine/System/TouchFile.h"
+#include "Engine/System/Window.h"
+#include "Engine/Time/Time.h"
+#include "Engine/World.h"
+
+namespace {
+
+constexpr int UsageError = 2;
+
+/// The game from its first frame to its last.
+class Session {
+public:
+    explicit Session(const Options& options)
+        : _options(options), _world({.dataFolder = options.dataFolder, .seed = Seed(), .date = Date()}) {
+        if (options.width) Screen::SetSize(options.width, options.height);
+        if (!options.touches.empty()) _touches.emplace(options.touches);
+        if (!options.isHeadless || !options.picture.empty()) {
+            // A picture of a given frame needs no window.
+            const bool isShown = !options.isHeadless && !(options.frames && !options.picture.empty());
+            _window.emplace(Window::Options{options.width, options.height, isShown});
+            _drawing.emplace();
+            _times.emplace();
+            _world.draw = [this] { Draw(); };
+        }
+        Instantiate(Content::Load<SceneObject>("Start"));
+    }
+
+    int Play() {
+        while (!Application::WantsToQuit() && _frame != _options.frames) {
+            if (_window) _window->Listen(_world);
+            if (Application::IsPaused()) continue;
+            if (_touches) _touches->Step(_frame);
+            _world.Frame(_options.frames ? World::FrameTime : SecondsSinceLastFrame());
+            ++_frame;
+        }
+        if (!_options.picture.empty()) Images::Save(_drawing->Picture(), _options.picture);
+        _world.Quit();
+        return Application::ExitCode();
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    // A counted run is the same each time; the player's is not.
+    std::uint64_t Seed() const { return _options.frames ? 1 : std::uint64_t(Clock::now().time_since_epoch().count()); }
+    std::optional<std::int64_t> Date() const { return _options.frames ? std::optional(Time::UtcTicks()) : std::nullopt; }
+
+    void Draw() {
+        const bool isLast = _frame + 1 == _options.frames;
+        if (!_window->IsShown() && _options.frames && !isLast) return;    // nobody sees it
+        _times->Show(_window->ShowsTimes() ? Report() : "");
+        const Clock::time_point start = Clock::now();
+        _drawing->Frame();
+        _milliseconds = std::chrono::duration<float, std::milli>(Clock::now() - start).count();
+        if (!_window->IsShown()) return;
+        _drawing->Present();
+        _window->Present();
+    }
+
+    /// Of the frame before.
+    std::string Report() const {
+        const Drawing::Stats& stats = _drawing->LastStats();
+        char text[160];
+        std::snprintf(text, sizeof(text), "%.1f ms to draw, %.0f frames a second\n%d + %d draws, %ld triangles", double(_milliseconds),
+                      1 / double(std::max(Time::RealDelta(), 0.001f)), stats.draws, stats.shadowDraws, stats.triangles);
+        return text;
+    }
+
+    float SecondsSinceLastFrame() {
+        const Clock::time_point now = Clock::now();
+        return std::chrono::duration<float>(now - std::exchange(_lastFrame, now)).count();
+    }
+
+    const Options _options;
+    World _world;
+    std::optional<Window> _window;
+    std::optional<Drawing> _drawing;
+    std::optional<FrameTimes> _times;
+    float _milliseconds = 0;
+    std::optional<TouchFile> _touches;
+    int _frame = 0;
+    Clock::time_point _lastFrame = Clock::now();
+};
+
+}    // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const Options options = Options::Parse(std::span(arguments + 1, std::size_t(count - 1)));
+        if (options.wantsHelp) {
+            std::cout << Options::Help();
+            return 0;
+        }
+        return Session(options).Play();
+    } catch (const OptionError& error) {
+        std::cerr << error.what() << "\n";
+        return UsageError;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}

@@ -1,0 +1,141 @@
+#include "Engine/Graphics/Draw/Drawing.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+#include <gtest/gtest.h>
+
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/MeshRenderer.h"
+#include "Engine/Graphics/PaintLayers.h"
+#include "Engine/Graphics/SpriteRenderer.h"
+#include "Engine/System/Window.h"
+#include "Tests/TestWorld.h"
+
+namespace {
+
+constexpr int Width = 90, Height = 160;
+
+std::shared_ptr<const Mesh> Board(Color8 color) {
+    auto mesh = std::make_shared<Mesh>();
+    for (const Vector2 corner : {Vector2(-1, 1), Vector2(1, 1), Vector2(1, -1), Vector2(-1, -1)}) {
+        mesh->vertices.push_back({Vector3(corner, 0), Vector3(0, 0, -1), color, 0, 0, 0, 0});
+        mesh->bounds.Include(Vector3(corner, 0));
+    }
+    mesh->indices = {0, 1, 2, 0, 2, 3};
+    return mesh;
+}
+
+/// Covers the whole screen.
+std::shared_ptr<PaintList> Sheet(Color8 color, std::shared_ptr<const Texture> texture = nullptr) {
+    auto list = std::make_shared<PaintList>();
+    for (const Vector2 corner : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)}) {
+        list->vertices.push_back({Vector3(corner * Vector2(Width, Height), 0), corner, color, {}});
+    }
+    list->indices = {0, 1, 2, 0, 2, 3};
+    list->batches.push_back({.texture = std::move(texture), .indexCount = 6});
+    return list;
+}
+
+}    // namespace
+
+/// A camera at the origin looks at what stands 10 units in front of it, on black.
+class Drawings : public testing::Test {
+protected:
+    Drawings() {
+        world.Write("Eye", R"({ "Camera": { "isMain": true, "clear": "Color", "background": "#000000FF" } })");
+        Instantiate(Content::Load<SceneObject>("Eye"));
+    }
+    MeshRenderer& AddBoard(Color8 color) {
+        SceneObject& object = SceneObject::Create("Board");
+        object.SetPosition({0, 0, 10});
+        auto& board = object.Add<MeshRenderer>();
+        board.SetMesh(Board(color));
+        return board;
+    }
+    Texture Draw() {
+        world.Frame();
+        drawing.Frame();
+        return drawing.Picture();
+    }
+    /// In bytes.
+    static Color At(const Texture& picture, int x = Width / 2, int y = Height / 2) {
+        const std::uint8_t* pixel = &picture.pixels[std::size_t(y * picture.width + x) * 4];
+        return {float(pixel[0]), float(pixel[1]), float(pixel[2])};
+    }
+    void ExpectOneTroubleWith(const char* name) {
+        const auto troubles = world.TakeTroubles();
+        ASSERT_EQ(troubles.size(), 1u);
+        EXPECT_NE(troubles[0].find(name), std::string::npos) << troubles[0];
+    }
+
+    TestWorld world;
+    Window window{{Width, Height, false}};
+    Drawing drawing;
+};
+
+TEST_F(Drawings, AreTheSameForTheSameFrame) {
+    AddBoard({200, 80, 40, 255});
+    const Texture first = Draw();
+    drawing.Frame();
+    EXPECT_EQ(drawing.Picture().pixels, first.pixels);
+    EXPECT_GT(At(first).r, At(first).b + 50);
+    EXPECT_EQ(At(first, 2, 2), Color(0, 0, 0));
+}
+
+TEST_F(Drawings, FadeOneThingAndNotItsLikes) {
+    MeshRenderer& board = AddBoard({255, 255, 255, 255});
+    board.SetSharedMaterials({Content::Load<Material>("Materials/Toon")});
+    const float whole = At(Draw()).g;
+    Material& own = *board.Materials()[0];
+    own.SetShader(Content::Load<Shader>("Shaders/ToonAlpha"));
+    own.SetFloat(ShaderProperty::Alpha, 0.5f);
+    EXPECT_NEAR(At(Draw()).g, whole / 2, 6);
+    own.SetFloat(ShaderProperty::Alpha, 0);
+    EXPECT_EQ(At(Draw()).g, 0);
+    EXPECT_EQ(Content::Load<Material>("Materials/Toon").GetFloat(ShaderProperty::Alpha, 1), 1);
+}
+
+TEST_F(Drawings, ShowPinkForADamagedShader) {
+    world.Write("Broken", R"({ "Shader": { "program": "Nonsense" } })");
+    std::filesystem::create_directories(world.DataFolder() + "/content/Shaders");
+    std::ofstream(world.DataFolder() + "/content/Shaders/Nonsense.glsl") << "void main() { nonsense }";
+    AddBoard({0, 0, 0, 255}).Materials()[0]->SetShader(Content::Load<Shader>("Broken"));
+    const Color color = At(Draw());
+    EXPECT_GT(color.r, 200);
+    EXPECT_LT(color.g, 100);
+    ExpectOneTroubleWith("Shaders/Nonsense.glsl");
+}
+
+TEST_F(Drawings, ShowCheckersForAMissingImage) {
+    world.Write("Lost", R"({ "Sprite": { "image": "Lost.png", "pixelsPerUnit": 2 } })");
+    SceneObject& object = SceneObject::Create("Picture");
+    object.SetPosition({0, 0, 10});
+    object.Add<SpriteRenderer>().SetSprite(Content::Load<Sprite>("Lost"));
+    const Texture picture = Draw();
+    EXPECT_GT(std::max(At(picture, 15, 50).r, At(picture, 75, 50).r), 200);
+    ExpectOneTroubleWith("Lost.png");
+}
+
+TEST_F(Drawings, LayCanvasesOverTheWorldInTheirOrder) {
+    AddBoard({255, 255, 255, 255});
+    PaintLayer front, back;
+    front.order = 1;
+    auto blue = Sheet({0, 0, 255, 255}), red = Sheet({255, 0, 0, 255});
+    blue->batches[0].clip.max.x = Width / 2;
+    red->batches[0].clip.max.x = Width / 2;
+    front.list = blue;
+    back.list = red;
+    const Texture picture = Draw();
+    EXPECT_EQ(At(picture, Width / 4), Color(0, 0, 255));
+    EXPECT_GT(At(picture, Width / 2 + 3).g, 50) << "a canvas covers nothing outside its clip";
+}
+
+TEST_F(Drawings, OfOneCameraShowOnACanvas) {
+    world.Write("Mirror", R"({ "Camera": { "texture": [32, 32], "clear": "Color", "background": "#00FF00FF" } })");
+    const Camera& mirror = Instantiate(Content::Load<Camera>("Mirror"));
+    PaintLayer layer;
+    layer.list = Sheet({}, mirror.Target());
+    EXPECT_EQ(At(Draw()), Color(0, 255, 0));
+}
