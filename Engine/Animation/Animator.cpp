@@ -76,13 +76,15 @@ bool HasPassed(float part, double before, double after, bool loops) {
 }
 
 void CallOperation(const Animator& animator, const AnimationEvent& event, const AnimationClip& clip) {
-    for (Component* component : animator.sceneObject().Components()) {
+    bool isHeard = event.isOptional;
+    const std::vector<Component*> components = animator.sceneObject().Components();
+    for (Component* component : components) {
         const Operation* operation = component->GetClass().FindOperation(event.operation);
         if (!operation || operation->arguments != int(event.arguments.size())) continue;
         Guarded(event.operation, component, [&] { operation->call(*component, event.arguments); });
-        return;
+        isHeard = true;
     }
-    if (event.isOptional) return;
+    if (isHeard) return;
     Log::Error(clip.Path() + ": " + animator.sceneObject().Path() + " has no operation \"" + event.operation + "\" with " +
                    std::to_string(event.arguments.size()) + " arguments",
                const_cast<Animator&>(animator));

@@ -29,8 +29,15 @@ Ref<Camera> Camera::Main() {
 }
 
 void Camera::OnFieldsSet() {
-    _mask = layers.empty() ? ~0u : 0;
-    for (const std::string& layer : layers) _mask |= Layers::Mask({layer});
+    const auto isLeftOut = [](const std::string& layer) { return layer.starts_with('!'); };
+    _mask = std::all_of(layers.begin(), layers.end(), isLeftOut) ? ~0u : 0;
+    for (const std::string& layer : layers) {
+        if (isLeftOut(layer)) {
+            _mask &= ~Layers::Mask({std::string_view(layer).substr(1)});
+        } else {
+            _mask |= Layers::Mask({layer});
+        }
+    }
     if (texture[0] > 0 && texture[1] > 0) {
         _target = std::make_shared<Texture>(Texture{.width = texture[0], .height = texture[1]});
     }

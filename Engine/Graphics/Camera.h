@@ -67,7 +67,7 @@ private:
     float fieldOfView = 28;
     float size = 0;    // set: half the height of a view without perspective
     float nearest = 2, farthest = 500;
-    std::vector<std::string> layers;    // empty: all
+    std::vector<std::string> layers;    // empty: all; "!UI": all but this one
     int order = 0;
     bool isMain = false;
     Clear clear = Clear::Sky;

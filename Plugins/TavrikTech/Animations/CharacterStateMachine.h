@@ -15,7 +15,8 @@ public:
     void StateExited(Animator& animator, const AnimatorStateInfo& state, int layer) override;
 
 private:
-    CharacterAnimation& FindAnimation(const Animator& animator);
+    /// Null for an animator that has none.
+    CharacterAnimation* FindAnimation(const Animator& animator);
 
     Ref<CharacterAnimation> _characterAnimation;
 

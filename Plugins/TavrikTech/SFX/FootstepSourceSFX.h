@@ -1,0 +1,14 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+/// Plays the AudioSourcePlus beside it whenever the character's clips say "Step".
+class FootstepSourceSFX : public Component {
+public:
+    /// Sits beside the animator, which may be below.
+    class AnimationEventListener;
+
+protected:
+    void OnCreated() override;
+
+    FIELDS(Component)
+};
