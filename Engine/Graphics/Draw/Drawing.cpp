@@ -70,6 +70,20 @@ struct SunView {
     Matrix4 ToClip() const { return projection * toView; }
 };
 
+/// Where the upper edge of the picture runs over the bent sea. Most views look down and never do.
+bool SeesHorizon(const Camera& camera) {
+    const Matrix4 fromClip = glm::inverse(camera.Projection() * camera.ToView());
+    const Vector3 eye = camera.sceneObject().Position();
+    for (const float x : {-1.0f, 1.0f}) {
+        const Vector4 far = fromClip * Vector4(x, 1, 1, 1);
+        const Vector3 away = glm::normalize(Vector3(far) / far.w - eye);
+        const float slope = -away.y / std::max(glm::length(Math::Flat(away)), 1e-6f);
+        const float height = std::max(eye.y - LandShape::WaterHeight, 0.0f);
+        if (slope <= 2 * std::sqrt(Environment::Now().bend * height) + 0.05f) return true;
+    }
+    return false;
+}
+
 }    // namespace
 
 class Drawing::Parts {
@@ -121,6 +135,7 @@ private:
     Gpu::VertexArray _plain;
     Gpu::Triangles _painted;
     const PaintList* _uploaded = nullptr;
+    std::vector<const PaintLayer*> _canvases;    // of this frame
     Gpu::Image _shadowMap;
     Gpu::Framebuffer _shadowTarget;
     Matrix4 _toClip{1};
@@ -176,6 +191,7 @@ void Drawing::Parts::Mark(const char* phase) {
 void Drawing::Parts::Frame() {
     stats = {};
     Mark(nullptr);
+    _canvases = PaintLayer::Shown();
     if (!_screen || Vector2(_screen->Width(), _screen->Height()) != Screen::Size()) {
         _screen.emplace(Screen::Width(), Screen::Height(), Samples);
     }
@@ -198,6 +214,8 @@ void Drawing::Parts::DrawOn(Gpu::Target& target, const Cameras& cameras, bool is
     std::size_t lastFull = 0;    // the last one with more than an interface
     for (std::size_t i = 0; i < cameras.size(); ++i) {
         stages.emplace_back(cameras[i]->View(), cameras[i]->Mask(), cameras[i]->ToView(), false);
+        stages[i].Add(_canvases);
+        stages[i].Sort();
         if (!stages[i].IsEmpty() || cameras[i]->ClearMode() <= Camera::Clear::Color) lastFull = i;
     }
     Mark("sorting");
@@ -233,10 +251,11 @@ void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, const 
         DrawGround(stage);
         Mark("ground");
     }
-    if (camera.ClearMode() == Camera::Clear::Sky) DrawSky(camera);
-    Mark("sky");
     DrawWater(stage);
     Mark("water");
+    const bool isSeaAllAround = !stage.Grounds().empty() && !SeesHorizon(camera);
+    if (camera.ClearMode() == Camera::Clear::Sky && !isSeaAllAround) DrawSky(camera);
+    Mark("sky");
     DrawLate(stage);
     Mark("transparent");
     if (camera.ClearMode() == Camera::Clear::Sky) DrawAir();
@@ -277,7 +296,8 @@ void Drawing::Parts::Clear(Camera::Clear mode, const Color& background) {
 
 void Drawing::Parts::DrawShadows(const SunView& sun, unsigned mask) {
     const int draws = stats.draws;
-    const Stage stage(Frustum(sun.ToClip()), mask, sun.toView, true);
+    Stage stage(Frustum(sun.ToClip()), mask, sun.toView, true);
+    stage.Sort();
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowTarget);
     glViewport(0, 0, ShadowSize, ShadowSize);
     glEnable(GL_DEPTH_TEST);
@@ -518,7 +538,7 @@ void Drawing::Parts::PaintScreen(const Camera* camera, const Cameras& cameras) {
     const Gpu::Program& program = _programs.Get("Paint");
     const Matrix4 toClip = glm::orthoLH_NO(0.0f, float(Screen::Width()), 0.0f, float(Screen::Height()), -1e4f, 1e4f);
     glDisable(GL_DEPTH_TEST);
-    for (const PaintLayer* layer : PaintLayer::Shown()) {
+    for (const PaintLayer* layer : _canvases) {
         if (!layer->isOnScreen) continue;
         const Camera* owner = nullptr;
         for (const Camera* shown : cameras) {

@@ -27,15 +27,15 @@ Stage::Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isS
     for (const Land* land : Land::Shown()) {
         if (mask & 1u << land->sceneObject().Layer()) AddGround(*land);
     }
-    if (!isSun) {
-        for (const PaintLayer* layer : PaintLayer::Shown()) {
-            if (layer->isOnScreen || !(mask & 1u << layer->layer)) continue;
-            for (const PaintBatch& batch : layer->list->batches) {
-                AddFlat({layer->list.get(), layer->place, batch, nullptr}, Vector3(layer->place[3]), layer->order);
-            }
+}
+
+void Stage::Add(const std::vector<const PaintLayer*>& canvases) {
+    for (const PaintLayer* layer : canvases) {
+        if (layer->isOnScreen || !(_mask & 1u << layer->layer)) continue;
+        for (const PaintBatch& batch : layer->list->batches) {
+            AddFlat({layer->list.get(), layer->place, batch, nullptr}, Vector3(layer->place[3]), layer->order);
         }
     }
-    Sort();
 }
 
 void Stage::Add(const Renderer& renderer) {

@@ -7,6 +7,7 @@
 #include "Engine/Graphics/LandShape.h"
 
 class Land;
+class PaintLayer;
 class Renderer;
 struct ModelShape;
 
@@ -37,6 +38,11 @@ public:
 
     Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isSun);
 
+    /// The canvases that stand in the world.
+    void Add(const std::vector<const PaintLayer*>& canvases);
+    /// Puts all in the order of drawing, when nothing more is added.
+    void Sort();
+
     bool IsEmpty() const { return _items.empty() && _late.empty() && _grounds.empty(); }
     const std::vector<Matrix4>& Places() const { return _places; }
     /// Opaque ones, alike ones together.
@@ -50,7 +56,6 @@ private:
     void AddParticles(const class ParticleSystem& system);
     void AddFlat(Flat flat, Vector3 center, int order);
     void AddGround(const Land& land);
-    void Sort();
     float DistanceTo(Vector3 point) const { return (_toView * Vector4(point, 1)).z; }
 
     Frustum _view;

@@ -1,0 +1,34 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "Engine/Graphics/Draw/Drawing.h"
+#include "Engine/Scene/Content.h"
+#include "Engine/System/Window.h"
+#include "Engine/World.h"
+
+namespace {
+
+/// The first scene at 540x960, with the milliseconds that each phase takes.
+void DrawTheShore(benchmark::State& state) {
+    World world({.dataFolder = std::filesystem::temp_directory_path() / "DrawTheShore"});
+    const Window window({540, 960, false});
+    Drawing drawing(state.range(0));
+    Instantiate(Content::Load<SceneObject>("Start"));
+    world.Frame();
+    drawing.Frame();
+    drawing.Picture();
+    for (auto _ : state) {
+        drawing.Frame();
+        drawing.Picture();    // waits until it is done
+        for (const Drawing::Phase& phase : drawing.LastStats().phases) {
+            benchmark::Counter& counter = state.counters[phase.name];
+            counter = benchmark::Counter(counter.value + phase.milliseconds, benchmark::Counter::kAvgIterations);
+        }
+    }
+    state.counters["draws"] = drawing.LastStats().draws + drawing.LastStats().shadowDraws;
+    state.counters["triangles"] = double(drawing.LastStats().triangles);
+}
+BENCHMARK(DrawTheShore)->ArgName("phases")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}    // namespace
