@@ -1,6 +1,7 @@
 #include "Engine/System/Touches.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Engine/Core/PerWorld.h"
 
@@ -8,6 +9,7 @@ namespace {
 
 struct State {
     std::vector<Touch> touches, arrived;
+    float wheel = 0, arrivedWheel = 0;
 };
 PerWorld<State> state;
 
@@ -34,7 +36,11 @@ void CancelAll() {
     }
 }
 
+float Wheel() { return state->wheel; }
+void TurnWheel(float notches) { state->arrivedWheel += notches; }
+
 void Step() {
+    state->wheel = std::exchange(state->arrivedWheel, 0.0f);
     auto& touches = state->touches;
     std::erase_if(touches, HasEnded);
     for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;

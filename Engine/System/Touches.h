@@ -24,6 +24,10 @@ void Move(int finger, Vector2 position);
 void Release(int finger, Vector2 position);
 void CancelAll();
 
+/// Notches that the mouse wheel has turned in this frame; up is above 0.
+float Wheel();
+void TurnWheel(float notches);
+
 /// Takes over what has happened since the last frame.
 void Step();
 

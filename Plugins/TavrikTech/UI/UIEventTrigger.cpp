@@ -1,0 +1,3 @@
+#include "Plugins/TavrikTech/UI/UIEventTrigger.h"
+
+COMPONENT(UIEventTrigger)
