@@ -84,12 +84,14 @@ private:
     void UpdatePathfinding();
 
     void UpdateMove();
-    /// Part of a frame's walk, begun at `from`. Returns the part that is left when it got there.
-    float MoveOneStep(Vector3& from, Vector3 corner, float part);
+    /// As far as one frame allows. True once it faces there.
+    bool TurnTo(Vector3 way);
+    /// Slower while it still turns.
+    float WalkSpeed(Vector3 way) const;
     void UpdatePosition();
     void UpdateRotation();
-    void SetActualSpeed(float value);
-    void SetObstacle(bool isOn);
+    /// Others walk around it where it stands.
+    void UpdateObstacle();
 
     Sequence WarpToSequence(Vector3 position, Quaternion rotation);
     Sequence DepenetrateCharacterSequence(Vector3 target);
@@ -103,7 +105,7 @@ private:
     bool _carve = false;
 
     Ref<CharacterController> _controller;
-    Ref<NavigationObstacle> _navMeshObstacle;    // an object of its own, where the body last stopped
+    Ref<NavigationObstacle> _navMeshObstacle;    // on an object of its own
     Ref<SceneObject> _target;
     NavigatorPath _path;
     float _pathfindingUpdateTimeLeft = 0;

@@ -30,7 +30,8 @@ public:
     bool Remove(Navigator& navigator);
 
 private:
-    std::shared_ptr<NavigatorInfo> Find(Navigator& navigator);
+    /// Null if there is no place left.
+    std::shared_ptr<NavigatorInfo> FindOrAdd(Navigator& navigator);
     Ref<SceneObject> ChoosePlace(const Navigator& navigator) const;
     Sequence AddAndMoveSequence(Ref<Navigator> navigator, std::shared_ptr<NavigatorInfo> info);
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <optional>
 
 #include "Engine/Navigation/NavigationPath.h"
 
@@ -11,8 +12,8 @@ public:
     NavigationPathStatus Status() const { return _status; }
     /// Those still ahead.
     int CornerCount() const { return std::max(_count - _index, 0); }
-    /// The one to walk to now. The last one is the target itself, which may have moved since: null.
-    const Vector3* NextCorner() const { return _index < _count - 1 ? &_corners[std::size_t(_index)] : nullptr; }
+    /// The one to walk to now. Null on the last leg: it leads to the target itself, which may have moved since.
+    const Vector3* NextCorner() const;
     void CornerReached() { ++_index; }
 
     float Length(Vector3 from) const;
@@ -26,4 +27,5 @@ private:
     NavigationPathStatus _status = NavigationPathStatus::Invalid;
     std::array<Vector3, MaxCorners> _corners{};    // the first is the start
     int _count = 0, _index = 1;
+    bool _isStraight = true;    // nobody has looked for a way yet
 };

@@ -1,0 +1,3 @@
+#include "Plugins/TavrikTech/Navigation/DummyNavigator.h"
+
+COMPONENT(DummyNavigator)

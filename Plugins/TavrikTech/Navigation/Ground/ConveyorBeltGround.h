@@ -1,0 +1,18 @@
+#pragma once
+#include "Plugins/TavrikTech/Navigation/Ground/GroundBehaviourDetector.h"
+
+class Navigator;
+
+/// Pushes those who stand on it.
+class ConveyorBeltGround : public Component, public IGroundBehaviour {
+public:
+    std::unique_ptr<IGroundBehaviourHandler> CreateHandler(SceneObject& character) override;
+
+private:
+    class Handler;
+    Sequence PushSequence(Ref<Navigator> navigator);
+
+    Vector3 _velocity = Math::Forward;    // turns with the belt
+
+    FIELDS(Component, _velocity)
+};

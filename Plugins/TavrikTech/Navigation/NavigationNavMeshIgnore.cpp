@@ -1,0 +1,3 @@
+#include "Plugins/TavrikTech/Navigation/NavigationNavMeshIgnore.h"
+
+COMPONENT(NavigationNavMeshIgnore)
