@@ -104,6 +104,7 @@ void Window::Hear(const SDL_Event& event, World& world) {
             _mouse = ToPixels(float(event.button.x), float(event.button.y));
             (event.type == SDL_MOUSEBUTTONDOWN ? Touches::Press : Touches::Release)(0, _mouse);
             break;
+        case SDL_MOUSEWHEEL: Touches::TurnWheel(event.wheel.preciseY); break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {

@@ -1,0 +1,20 @@
+#pragma once
+#include "Plugins/TavrikTech/FX/Shapes/Shape.h"
+
+class CircleShape : public Shape {
+public:
+    float Radius() const { return _radius; }
+    void SetRadius(float radius);
+
+    int VerticesLength() const override;
+    int IndicesLength() const override { return 3 * VerticesLength() - 6; }
+
+protected:
+    void Draw(Buffers& to) const override;
+
+private:
+    float _radius = 1;
+
+    FIELDS(Shape, _radius)
+    OPERATIONS(SetRadius)
+};
