@@ -260,7 +260,7 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
 }
 
 Object& ContentFiles::LoadTemplate(const std::string& path, const Data& text) {
-    SceneObject& root = SceneLife::CreateTemplate(path);
+    SceneObject& root = SceneLife::CreateTemplate(path.substr(path.rfind('/') + 1));
     std::vector<Assignment> assignments;
     const auto build = [&assignments](auto& self, SceneObject& object, const Data& data, SceneObject& fileRoot,
                                       const std::string& file) -> void {

@@ -27,6 +27,7 @@ Sequence FlySequence(Ref<SceneObject> object, Ref<SceneObject> reference, Pose e
                          Turn(start.rotation, reference->Rotation() * end.rotation, percent));
         object->SetLocalScale(Lerp(start.scale, end.scale, percent));
         co_await NextFrame();
+        if (!reference) co_return;    // nowhere to go any more
     }
     object->SetPlace(reference->ToWorld(end.position), reference->Rotation() * end.rotation);
     object->SetLocalScale(end.scale);

@@ -75,5 +75,4 @@ TEST_F(JumpTest, EndsWhereItIsWhenTheBoatSinks) {
     DestroyNow(boat);
     world.Run(1);
     ExpectAt({5, 0, 0});
-    EXPECT_EQ(world.TakeTroubles().size(), 1u);
 }

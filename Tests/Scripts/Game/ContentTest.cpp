@@ -1,0 +1,116 @@
+#include <set>
+
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/MealData.h"
+#include "Tests/TestWorld.h"
+
+// What the game takes for granted of everything under Content/.
+
+namespace {
+
+/// Files with a format of their own, which other tests read.
+bool IsOfTheEngine(const std::string& path) {
+    return path.starts_with("Models/") || path.starts_with("Lands/") || path == "Palette" || path == "Layers";
+}
+
+template <class TData>
+std::set<std::string> PathsOf(const std::vector<Ref<TData>>& assets) {
+    std::set<std::string> paths;
+    for (const Ref<TData>& asset : assets) paths.insert(asset->Path());
+    return paths;
+}
+
+std::set<std::string> FilesIn(const std::string& folder) {
+    const std::vector<std::string> files = Content::FilesIn(folder);
+    return {files.begin(), files.end()};
+}
+
+}    // namespace
+
+TEST(Content, LoadsWhole) {
+    TestWorld world;
+    for (const std::string& path : Content::FilesIn("")) {
+        if (IsOfTheEngine(path)) continue;
+        EXPECT_NO_THROW(Content::Find(path)) << path;
+    }
+}
+
+TEST(Content, IsKnownToTheRegistry) {
+    TestWorld world;
+    const GameResources& resources = GameResources::Instance();
+    EXPECT_EQ(PathsOf(resources.ItemDatas()), FilesIn("Items"));
+    EXPECT_EQ(PathsOf(resources.MealDatas()), FilesIn("Meals"));
+    EXPECT_EQ(PathsOf(resources.Crewmates()), FilesIn("Crewmates"));
+
+    std::set<std::string> authoredCards;
+    std::map<CardType, int> counts;
+    for (const Ref<CardData>& card : resources.CardDatas()) {
+        ++counts[card->Type()];
+        if (!card->Path().empty()) authoredCards.insert(card->Path());
+        EXPECT_LE(card->RankMax(), 4) << card->Id() << " has a rank without a price";
+        EXPECT_TRUE(card->Icon()) << card->Id();
+        EXPECT_EQ(resources.GetData<CardData>(card->Id()), card);
+    }
+    EXPECT_EQ(authoredCards, FilesIn("Cards"));
+    // The places in the card album.
+    EXPECT_EQ(counts, (std::map<CardType, int>{{CardType::Perk, 5}, {CardType::Crewmate, 9}, {CardType::Tool, 5},
+                                               {CardType::Building, 8}, {CardType::Meal, 12}}));
+}
+
+TEST(Content, GivesEachItemItsOwnShape) {
+    TestWorld world;
+    const GameResources& resources = GameResources::Instance();
+    EXPECT_TRUE(resources.ContainsData("ITEM.Tool"));
+    EXPECT_FALSE(resources.GetData<CardData>("ITEM.Tool"));
+    std::set<std::string> models;
+    std::map<ItemType, int> counts;
+    for (const Ref<ItemData>& item : resources.ItemDatas()) {
+        EXPECT_TRUE(Content::Exists(item->Model())) << item->Id();
+        EXPECT_TRUE(models.insert(item->Model()).second) << item->Id() << " looks like another item";
+        EXPECT_TRUE(item->Icon()) << item->Id();
+        ++counts[item->Type()];
+    }
+    EXPECT_GE(counts[ItemType::RawMaterial], 3);
+    EXPECT_GE(counts[ItemType::Material], 3);
+}
+
+TEST(Content, LetsCrewmatesOnlyImprove) {
+    TestWorld world;
+    int mainCharacters = 0;
+    for (const Ref<CrewmateData>& crewmate : GameResources::Instance().Crewmates()) {
+        mainCharacters += crewmate->UnlockType() == CrewmateData::Unlock::MainCharacter;
+        EXPECT_EQ(crewmate->Card()->Id(), "CARD." + crewmate->Name()) << "its body has another name";
+        ASSERT_EQ(crewmate->StatsPerRank().size(), std::size_t(crewmate->Card()->RankMax()));
+        for (std::size_t rank = 1; rank < crewmate->StatsPerRank().size(); ++rank) {
+            const CrewmateData::Stats &before = crewmate->StatsPerRank()[rank - 1], &after = crewmate->StatsPerRank()[rank];
+            for (const auto power : {&CrewmateData::Stats::MiningPower, &CrewmateData::Stats::WoodCuttingPower,
+                                     &CrewmateData::Stats::GatheringPower, &CrewmateData::Stats::BuildPower,
+                                     &CrewmateData::Stats::FactoryPower}) {
+                EXPECT_GE(after.*power, before.*power) << crewmate->Id();
+            }
+        }
+    }
+    EXPECT_EQ(mainCharacters, 1);
+}
+
+TEST(Content, CooksOnlyRawFood) {
+    TestWorld world;
+    for (const Ref<MealData>& meal : GameResources::Instance().MealDatas()) {
+        EXPECT_TRUE(meal->Rank() >= 1 && meal->Rank() <= 4) << meal->Id();
+        EXPECT_TRUE(Content::Exists(meal->Model())) << meal->Id();
+        EXPECT_FALSE(meal->Ingredients().empty()) << meal->Id();
+        for (const auto& ingredient : meal->Ingredients()) EXPECT_EQ(ingredient.Data()->Type(), ItemType::RawFood);
+    }
+}
+
+TEST(Content, RatesSpeeds) {
+    const struct {
+        float speed;
+        CrewmateStatRating rating;
+    } rows[] = {{-1, CrewmateStatRating::F},    {0.5f, CrewmateStatRating::F},  {0.51f, CrewmateStatRating::E},
+                {1, CrewmateStatRating::D},     {1.75f, CrewmateStatRating::A}, {1.76f, CrewmateStatRating::S},
+                {10, CrewmateStatRating::S},    {NAN, CrewmateStatRating::S}};
+    for (const auto& row : rows) EXPECT_EQ(CrewmateData::GetStatRating(row.speed), row.rating) << row.speed;
+}
