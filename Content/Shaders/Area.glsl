@@ -25,6 +25,6 @@ void main() {
 #ifdef ACROSS
     edge = vUv.y;
 #endif
-    oColor = vec4(Finish(Linear(vTint.rgb), vPosition), vTint.a * mix(0.3, 1.0, edge * edge * edge));
+    oColor = vec4(Finish(Linear(vTint.rgb) * 1.8, vPosition), vTint.a * mix(0.3, 1.0, edge * edge * edge));
 }
 #endif

@@ -17,49 +17,49 @@ ZoomableScrollRect::Finger* ZoomableScrollRect::Find(int id) {
     return found == _fingers.end() ? nullptr : &*found;
 }
 
-Vector2 ZoomableScrollRect::PlaceOf(const PointerEvent& event) const {
-    return Pointers::ToLocal(Viewport(), event.position, event.pressCamera);
+PointerEvent ZoomableScrollRect::Middle(PointerEvent event) const {
+    event.pointerId = 0;
+    event.position = _fingers.back().position;
+    if (_fingers.size() > 1) event.position = (event.position + _fingers[_fingers.size() - 2].position) * 0.5f;
+    return event;
 }
 
 float ZoomableScrollRect::PinchDistance() const {
-    return glm::distance(_fingers.back().place, _fingers[_fingers.size() - 2].place);
+    return _fingers.size() < 2 ? 0 : glm::distance(_fingers.back().position, _fingers[_fingers.size() - 2].position);
 }
 
-void ZoomableScrollRect::StartPinch() {
+void ZoomableScrollRect::Grip(const PointerEvent& event) {
+    PointerEvent middle = Middle(event);
     _pinchStartDistance = PinchDistance();
     _pinchStartZoom = Zoom();
+    if (_pinchStartDistance > 0) SetPivotUnder(Pointers::ToLocal(Viewport(), middle.position, middle.pressCamera));
+    ScrollView::OnBeginDrag(middle);
 }
 
 void ZoomableScrollRect::OnBeginDrag(PointerEvent& event) {
     if (!IsActive() || !Content()) return;
-    _fingers.push_back({event.pointerId, PlaceOf(event)});
-    if (_fingers.size() == 2) {
-        StartPinch();
-        SetPivotUnder((_fingers[0].place + _fingers[1].place) * 0.5f);
-    }
-    ScrollView::OnBeginDrag(event);
+    _fingers.push_back({event.pointerId, event.position});
+    Grip(event);
 }
 
 void ZoomableScrollRect::OnDrag(PointerEvent& event) {
     Finger* finger = Find(event.pointerId);
     if (!finger) return;
-    finger->place = PlaceOf(event);
-    if (finger != &_fingers.back()) return;
-    if (!IsDragging()) ScrollView::OnBeginDrag(event);    // it takes over from one that has been lifted
-    ScrollView::OnDrag(event);
+    finger->position = event.position;
+    PointerEvent middle = Middle(event);
+    ScrollView::OnDrag(middle);
 }
 
 void ZoomableScrollRect::OnEndDrag(PointerEvent& event) {
     const Finger* finger = Find(event.pointerId);
     if (!finger) return;
-    const auto index = finger - _fingers.data(), pair = std::ptrdiff_t(_fingers.size()) - 2;
-    _fingers.erase(_fingers.begin() + index);
-    if (_fingers.size() < 2) {
-        _pinchStartDistance = 0;
-    } else if (index >= pair) {
-        StartPinch();
+    PointerEvent middle = Middle(event);
+    _fingers.erase(_fingers.begin() + (finger - _fingers.data()));
+    if (_fingers.empty()) {
+        ScrollView::OnEndDrag(middle);
+    } else {
+        Grip(event);
     }
-    ScrollView::OnEndDrag(event);
 }
 
 void ZoomableScrollRect::OnDeactivated() {
@@ -69,18 +69,14 @@ void ZoomableScrollRect::OnDeactivated() {
 }
 
 void ZoomableScrollRect::SetPivotUnder(Vector2 place) {
-    const Area content = Content()->Local();
-    const Vector2 point = Content()->sceneObject().ToLocal(Viewport().sceneObject().ToWorld({place, 0}));
-    SetPivot(*Content(), glm::clamp((point - content.min) / content.Size(), 0.0f, 1.0f));
-}
-
-void ZoomableScrollRect::SetPivot(Rect& rect, Vector2 pivot) {
-    SceneObject& object = rect.sceneObject();
-    const Vector2 before = rect.AnchoredPosition();
-    const Vector3 place = object.LocalPosition() + Vector3((pivot - rect.Pivot()) * rect.Size() * Zoom(), 0);
-    rect.SetPivot(pivot);
-    object.SetLocalPosition(place);
-    SetDragStartPosition(DragStartPosition() + rect.AnchoredPosition() - before);
+    Rect& content = *Content();
+    SceneObject& object = content.sceneObject();
+    const Area area = content.Local();
+    const Vector2 point = object.ToLocal(Viewport().sceneObject().ToWorld({place, 0}));
+    const Vector2 pivot = glm::clamp((point - area.min) / area.Size(), 0.0f, 1.0f);
+    const Vector3 newPlace = object.LocalPosition() + Vector3(area.At(pivot) * Zoom(), 0);
+    content.SetPivot(pivot);
+    object.SetLocalPosition(newPlace);
 }
 
 void ZoomableScrollRect::SetZoom(float zoom) {

@@ -23,21 +23,21 @@ protected:
 private:
     struct Finger {
         int id;
-        Vector2 place;    // in the view
+        Vector2 position;
     };
     Finger* Find(int id);
-    Vector2 PlaceOf(const PointerEvent& event) const;
-    /// Of the two latest fingers.
+    /// The two latest fingers as one, halfway between them.
+    PointerEvent Middle(PointerEvent event) const;
     float PinchDistance() const;
-    void StartPinch();
+    /// Fingers have come or gone: the others go on from here.
+    void Grip(const PointerEvent& event);
+    /// The content stays where it is, and grows from there.
     void SetPivotUnder(Vector2 place);
-    /// The content stays where it is.
-    void SetPivot(Rect& rect, Vector2 pivot);
     float Zoom() const { return Content()->sceneObject().LocalScale().x; }
     void SetZoom(float zoom);
 
     float _zoomMin = 0.1f, _zoomMax = 100;
 
-    std::vector<Finger> _fingers;                          // the latest one moves the content
-    float _pinchStartDistance = 0, _pinchStartZoom = 0;    // a distance of 0: no pinch
+    std::vector<Finger> _fingers;                          // the latest one last
+    float _pinchStartDistance = 0, _pinchStartZoom = 1;    // a distance of 0: no pinch
 };

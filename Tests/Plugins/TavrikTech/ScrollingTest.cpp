@@ -49,7 +49,9 @@ TEST_F(MapTest, GrowsUnderTwoFingersAndKeepsToItsBounds) {
     Down(200);
     Spread(200, 300);
     const float before = Zoom();
+    const Vector2 island = Under(Middle + Vector2(150, 0));
     Spread(300, 450);
+    EXPECT_LT(glm::distance(Under(Middle + Vector2(225, 0)), island), 1) << "it stays under the finger";
     EXPECT_NEAR(Zoom(), 1.5f * before, 0.001f);
     Spread(450, 300);
     EXPECT_NEAR(Zoom(), before, 0.001f);

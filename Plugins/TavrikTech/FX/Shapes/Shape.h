@@ -10,7 +10,7 @@ class MeshRenderer;
 /// Marks an area on the ground, with a fill, an outline or both. Derived ones say where its points are.
 ///
 ///     "MeshRenderer": { "materials": ["Materials/RoundArea"] },
-///     "CircleShape": { "_radius": 3, "_meshRenderer": "./", "_lineRenderers": ["./Outline"] },
+///     "CircleShape": { "_radius": 3, "_meshRenderer": ".", "_lineRenderers": ["./Outline"] },
 ///     "/Outline": { "LineRenderer": {} }
 class Shape : public Component {
 public:
