@@ -22,7 +22,21 @@ void main() {
 #include "Light.glsl"
 out vec4 oColor;
 
+#ifdef MASKED
+uniform vec4 _MaskX, _MaskY, _MaskZ;    // from the world to a window that reaches from -1 to 1
+
+bool IsSeenThroughWindow(vec3 p) {
+    vec3 eye = vec3(dot(_MaskX, vec4(uEye.xyz, 1.0)), dot(_MaskY, vec4(uEye.xyz, 1.0)), dot(_MaskZ, vec4(uEye.xyz, 1.0)));
+    vec3 away = vec3(dot(_MaskX, vec4(p, 1.0)), dot(_MaskY, vec4(p, 1.0)), dot(_MaskZ, vec4(p, 1.0))) - eye;
+    vec2 crossing = abs(eye.xy - away.xy * eye.z / away.z);
+    return max(crossing.x, crossing.y) <= 1.0;
+}
+#endif
+
 void main() {
+#ifdef MASKED
+    if (!IsSeenThroughWindow(vPosition)) discard;
+#endif
     vec3 n = normalize(vNormal), view = normalize(uEye.xyz - vPosition);
     float sun = SunAt(vPosition, n) * vExtra.z;
     vec3 c = Shade(vColor.rgb, n, view, vColor.a, sun);
