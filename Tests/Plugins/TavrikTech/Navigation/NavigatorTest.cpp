@@ -24,7 +24,7 @@ TEST(Navigator, TenThousandWalksAllEndWhereTheyShould) {
     std::vector<Walker> walkers(200);
     for (Walker& walker : walkers) {
         walker.navigator = PutNavigator(navigation.SamplePosition(Somewhere(25), NavigatorSize::Small, false, 20));
-        walker.navigator->sceneObject().SetLayer(Layers::Find("People"));
+        walker.navigator->sceneObject().SetLayer(Layers::Find("CharacterPhysic.PassCharacter"));
     }
     int begun = 0, ended = 0, missed = 0;
     for (bool isSomebodyWalking = true; isSomebodyWalking;) {
@@ -55,4 +55,74 @@ TEST(Navigator, TenThousandWalksAllEndWhereTheyShould) {
     }
     EXPECT_EQ(ended, 10'000);
     EXPECT_EQ(missed, 0);
+}
+
+TEST(Navigator, SaysWhenItIsStuckAndSaysItAgain) {
+    TestWorld world;
+    Island island;
+    island.Build();
+    auto& navigator = PutNavigator({0, 0, 0});
+    island.Wall({0, 1, 3}, {4, 2, 1});    // nobody told the navigation mesh
+    int stuck = 0;
+    navigator.Stuck.Add(&navigator, [&](Navigator&) { ++stuck; });
+    navigator.SetCheckStuck(true);
+    navigator.MoveTo({0, 0, 10}, true);
+    world.Run(0.9);
+    EXPECT_EQ(stuck, 0);
+    world.Run(0.6);
+    EXPECT_EQ(stuck, 1);
+    EXPECT_TRUE(navigator.IsStuck());
+    world.Run(3);
+    EXPECT_EQ(stuck, 3) << "every second and a half";
+}
+
+TEST(Navigator, GoesAsFarAsItCanAndStopsThere) {
+    TestWorld world;
+    Island island({20, 1, 20});
+    island.Box("Terrain.Ground", {0, -0.5f, 20}, {20, 1, 10});
+    island.Build();
+    auto& navigator = PutNavigator({0, 0, 0});
+    navigator.MoveTo({0, 0, 18}, true);    // on the other side of the water
+    world.Run(5);
+    EXPECT_FALSE(navigator.IsMoving());
+    EXPECT_NEAR(navigator.Position().z, 9.6f, 0.2f);
+    EXPECT_NEAR(navigator.Position().y, 0, 0.01f);
+}
+
+TEST(Navigator, WaysLeadRoundThoseWhoStandWhereverTheyWerePut) {
+    TestWorld world;
+    Island island;
+    island.Build();
+    auto& stander = PutNavigator({0, 0, 0}, "Stander");
+    auto& walker = PutNavigator({-5, 0, 5}, "Walker");
+    stander.SetCarve(true);
+    world.Run(0.2);
+    stander.WarpTo({0, 0, 5}, stander.Rotation(), false);
+    world.Run(0.2);
+    EXPECT_EQ(stander.Position(), Vector3(0, 0, 5));
+
+    walker.MoveTo({5, 0, 5}, true);
+    float nearest = Math::Infinity;
+    for (int frame = 0; frame < 180; ++frame) {
+        world.Frame();
+        nearest = std::min(nearest, FlatDistance(walker.Position(), stander.Position()));
+    }
+    EXPECT_GT(nearest, 0.75f);
+    EXPECT_NEAR(walker.Position().x, 5, 0.11f);
+    EXPECT_EQ(stander.Position(), Vector3(0, 0, 5)) << "nobody pushed it";
+}
+
+TEST(Navigator, PausingTheGameLeavesItsSpeedAlone) {
+    TestWorld world;
+    Island island;
+    auto& navigator = PutNavigator({0, 0, 0});
+    navigator.MoveTo({0, 0, 10}, false);
+    world.Run(0.5);
+    Time::SetScale(0);
+    world.Run(0.5);
+    EXPECT_NEAR(navigator.ActualSpeed(), 5, 0.1f);
+    Time::SetScale(1);
+    world.Run(3);
+    EXPECT_NEAR(navigator.Position().z, 10, 0.01f);
+    EXPECT_LT(navigator.ActualSpeed(), 0.001f);
 }
