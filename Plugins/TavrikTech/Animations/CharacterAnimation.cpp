@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/AnimatorController.h"
+#include "Engine/Animation/ClipPlayer.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimatorHash.h"
@@ -9,7 +10,7 @@
 #include "Plugins/TavrikTech/Animations/ICharacterAnimationTarget.h"
 #include "Plugins/TavrikTech/Extenders/SingleExtender.h"
 
-COMPONENT(CharacterAnimation, {.needs = {&Animator::Class()}})
+COMPONENT(CharacterAnimation, {.needs = {&Animator::Class(), &ClipPlayer::Class()}})
 
 namespace {
 
@@ -42,6 +43,7 @@ void CharacterAnimation::ProceduralAnimationPauser::Dispose() {
 
 void CharacterAnimation::OnCreated() {
     _animator = Get<::Animator>();
+    _clipPlayer = Get<ClipPlayer>();
     if (_characterAnimationInfo) _animator->SetController(_characterAnimationInfo->RuntimeAnimatorController());
     SetSleep(_sleep);
     _target = GetInParents<ICharacterAnimationTarget>(true);
@@ -184,7 +186,24 @@ void CharacterAnimation::PlaySpawn() {
     _isPlayingSpawn = true;
 }
 
+SequenceHandle CharacterAnimation::Play(std::vector<PlayAnimationInfo> playAnimationInfos) {
+    _clipSequence.Start(PlayClipListSequence(std::move(playAnimationInfos)), &sceneObject());
+    return _clipSequence;
+}
+
+Sequence CharacterAnimation::PlayClipListSequence(std::vector<PlayAnimationInfo> clips) {
+    for (const auto& [clip, transitionDuration, normalizedSpeed] : clips) {
+        _clipPlayer->CrossFade(clip, transitionDuration, normalizedSpeed);
+        co_await Seconds(clip->Length() / normalizedSpeed);
+    }
+    _clipPlayer->Stop();
+}
+
 void CharacterAnimation::Stop(bool isInterruption) {
+    if (_clipSequence.IsRunning()) {
+        _clipSequence.Stop();
+        _clipPlayer->Stop();
+    }
     if (!_characterAnimationInfo) return;
     _animator->SetBool(CharacterAnimatorHash::IsHoldingAction, false);
     if (!_animator->GetBool(CharacterAnimatorHash::IsActing)) return;

@@ -7,6 +7,7 @@
 #include "Plugins/TavrikTech/FX/VisibilityTrigger.h"
 
 class Animator;
+class ClipPlayer;
 class ICharacterAnimationTarget;
 
 /// Animates a character: how it walks, by its ICharacterAnimationTarget, and what it does, as it is told. Sits beside the
@@ -34,6 +35,13 @@ public:
         Ref<CharacterAnimation> _characterAnimation;
     };
 
+    /// A clip to play as it is, with the seconds to fade to it.
+    struct PlayAnimationInfo {
+        Ref<::AnimationClip> AnimationClip;
+        float TransitionDuration = 0;
+        float NormalizedSpeed = 1;
+    };
+
     /// A foot touches the ground.
     Event<> StepTriggered;
 
@@ -48,6 +56,8 @@ public:
     void Play(CharacterActionAnimation actionAnimation, float duration, int comboIndex, ActionLayer layer);
     /// Waits with a raised hand, until the next Play or Stop.
     void PlayHold(CharacterActionAnimation actionAnimation, ActionLayer layer);
+    /// One after the other, over everything else. The handle runs until the last one has ended.
+    SequenceHandle Play(std::vector<PlayAnimationInfo> playAnimationInfos);
     void PlayHurt();
     void PlaySpawn();
     void Stop(bool isInterruption);
@@ -86,6 +96,8 @@ private:
     void ShowActionOn(CharacterActionAnimation actionAnimation, ActionLayer layer);
     void UpdateActionLayerWeights();
 
+    Sequence PlayClipListSequence(std::vector<PlayAnimationInfo> clips);
+
     bool UpdateSlope();
     void UpdateSpeed(float speed);
     void UpdateFlags();
@@ -100,6 +112,8 @@ private:
     float _referenceScale = 1;    // at which the speeds of the clips hold
 
     Ref<::Animator> _animator;
+    Ref<ClipPlayer> _clipPlayer;
+    SequenceHandle _clipSequence;
     Ref<ICharacterAnimationTarget> _target;
     bool _sleep = false;
 

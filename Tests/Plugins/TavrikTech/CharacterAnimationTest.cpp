@@ -1,5 +1,6 @@
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 
+#include "Engine/Animation/AnimationClip.h"
 #include "Engine/Animation/Animator.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimatorHash.h"
 #include "Plugins/TavrikTech/Animations/CharacterHeadAnimation.h"
@@ -152,6 +153,26 @@ TEST_F(Crewmate, TakesASwimAndLeavesIt) {
     animation->SetIsSwimming(false);
     world.Run(0.15);
     EXPECT_EQ(Animated().GetLayerWeight(2), 0);
+}
+
+TEST_F(Crewmate, PlaysSingleClipsUntilTheyEndOrItIsStopped) {
+    world.Write("Nod", R"({ "AnimationClip": { "length": 1, "joints": { "head": { "turn": [[0, 40, 0, 0]] } } } })");
+    const Ref<AnimationClip> nod = Content::Load<AnimationClip>("Nod");
+    const auto bow = [&] { return -animation->Get<CharacterHeadAnimation>()->HeadTransform()->Forward().y; };
+    const SequenceHandle nodding = animation->Play({{nod, 0.2f, 2}, {nod, 0, 1}});
+    world.Run(1.3);
+    EXPECT_GT(bow(), 0.5f);
+    EXPECT_TRUE(nodding.IsRunning());
+    world.Run(0.3);
+    EXPECT_FALSE(nodding.IsRunning());
+    EXPECT_LT(bow(), 0.4f);
+
+    animation->Play({{nod, 0, 1}});
+    world.Run(0.2);
+    EXPECT_GT(bow(), 0.5f);
+    animation->Stop(true);
+    world.Frame();
+    EXPECT_LT(bow(), 0.4f);
 }
 
 TEST_F(Crewmate, LooksAtThingsWithinReasonAndForgetsThem) {
