@@ -42,5 +42,5 @@ private:
     Vector3 _motion{0};
     NavigatorSize _size = NavigatorSize::Small;
 
-    FIELDS(Navigator)
+    FIELDS(Navigator, _moveSpeed, _turnSpeed, _size)
 };

@@ -1,4 +1,5 @@
 #include "Engine/Core/Random.h"
+#include "Plugins/TavrikTech/Navigation/NavMeshAgentNavigator.h"
 #include "Tests/Plugins/TavrikTech/Navigation/Island.h"
 #include "Tests/TestWorld.h"
 
@@ -125,4 +126,31 @@ TEST(Navigator, PausingTheGameLeavesItsSpeedAlone) {
     world.Run(3);
     EXPECT_NEAR(navigator.Position().z, 10, 0.01f);
     EXPECT_LT(navigator.ActualSpeed(), 0.001f);
+}
+
+TEST(Navigator, WhoHasNoBodyGlidesRoundWallsAllTheSame) {
+    TestWorld world;
+    Island island;
+    island.Wall({0, 1, 5}, {6, 2, 1});
+    island.Build();
+    auto& navigator = SceneObject::Create("Ghost").Add<NavMeshAgentNavigator>();
+    navigator.SetMoveSpeed(5);
+    navigator.SetTurnSpeed(720);
+    navigator.MoveTo({0, 0, 10}, true);
+    for (int frame = 0; frame < 240; ++frame) {
+        world.Frame();
+        const Vector3 place = navigator.Position();
+        ASSERT_FALSE(std::abs(place.x) < 3 && std::abs(place.z - 5) < 0.5f) << "inside the wall";
+    }
+    EXPECT_FALSE(navigator.IsMoving());
+    EXPECT_LT(FlatDistance(navigator.Position(), {0, 0, 10}), 0.01f);
+    navigator.LookAt({-5, 0, 10}, true);
+    world.Run(0.5);
+    EXPECT_LT(navigator.Forward().x, -0.99f);
+    EXPECT_FALSE(navigator.IsTurning());
+
+    navigator.MoveTo({0, 0, 0}, false);
+    world.Run(3);
+    EXPECT_FALSE(navigator.IsMoving());
+    EXPECT_EQ(navigator.Position(), Vector3(0)) << "straight through, when told so";
 }
