@@ -1,5 +1,7 @@
 #include "Engine/Graphics/Land.h"
 
+#include <cmath>
+
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Graphics/LandForm.h"
 #include "Engine/Physics/Colliders.h"
@@ -10,6 +12,21 @@ namespace {
 
 PerWorld<std::vector<Land*>> shown;
 
+/// A pillar round what one cannot walk through.
+void AddPillar(Vector3 foot, float radius, std::vector<Vector3>& corners, std::vector<std::uint32_t>& indices) {
+    constexpr std::uint32_t Sides = 8;
+    constexpr float Height = 2;
+    const auto first = std::uint32_t(corners.size());
+    for (std::uint32_t i = 0; i < Sides; ++i) {
+        const float angle = 2 * Math::Pi * float(i) / Sides;
+        const Vector3 corner = foot + radius * Vector3(std::cos(angle), 0, std::sin(angle));
+        corners.insert(corners.end(), {corner - Math::Up, corner + Math::Up * Height});
+        const std::uint32_t low = first + 2 * i, next = first + 2 * ((i + 1) % Sides);
+        indices.insert(indices.end(), {low, low + 1, next, next, low + 1, next + 1});
+        if (i > 1) indices.insert(indices.end(), {first + 1, low + 1, low - 1});
+    }
+}
+
 /// All ground as one surface, with the sea's floor around it.
 void FillCollider(MeshCollider& collider, const LandShape& shape) {
     std::vector<Vector3> corners;
@@ -19,6 +36,12 @@ void FillCollider(MeshCollider& collider, const LandShape& shape) {
         const auto first = std::uint32_t(corners.size());
         for (const LandVertex& vertex : chunk.ground.vertices) corners.push_back(vertex.position);
         for (const std::uint32_t index : chunk.ground.indices) indices.push_back(first + index);
+        for (const Scatter& scatter : chunk.scatter) {
+            if (scatter.solidRadius == 0) continue;
+            for (const ScatterPlace& place : scatter.places) {
+                AddPillar(place.position, scatter.solidRadius * place.size, corners, indices);
+            }
+        }
         box.Include(chunk.water.bounds);
     }
     const auto first = std::uint32_t(corners.size());
@@ -44,6 +67,8 @@ const LandShape& Land::Shape() const {
 }
 
 float Land::HeightAt(Vector3 place) const { return Form().Height({place.x, place.z}); }
+
+std::vector<Line> Land::ShoreLine(float inland) const { return Form().levels[0].shore.Contour(inland); }
 
 void Land::OnCreated() {
     const Ref<MeshCollider> own = Get<MeshCollider>();

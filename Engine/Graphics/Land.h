@@ -4,6 +4,7 @@
 #include "Engine/Scene/Component.h"
 
 class LandForm;
+struct Line;
 
 /// The ground of an island and the sea around it, made from its map. Stands at the origin, unturned.
 class Land : public Component {
@@ -13,6 +14,8 @@ public:
     /// Of the walkable ground at x and z; below the water outside the island.
     float HeightAt(Vector3 place) const;
     const LandMap& Map() const { return *map; }
+    /// Runs along the shore, so far inland.
+    std::vector<Line> ShoreLine(float inland) const;
 
     /// The lands of all active objects.
     static const std::vector<Land*>& Shown();

@@ -288,6 +288,7 @@ private:
             } else {
                 const auto shape = ModelShapes::Load("Models/" + kind);
                 scatter.mesh = {shape, &shape->mesh};
+                if (kind == "Boulder" || kind == "Hummock") scatter.solidRadius = shape->FootRadius() * 0.8f;
             }
         }
         const Color color = *Color::FromText(tint);
@@ -493,6 +494,7 @@ void Distribute(const Scatter& scatter, ChunkMap& chunks) {
     for (auto& [key, part] : parts) {
         part.mesh = scatter.mesh;
         part.isGrass = scatter.isGrass;
+        part.solidRadius = scatter.solidRadius;
         chunks[key].scatter.push_back(std::move(part));
     }
 }

@@ -33,38 +33,14 @@ float SoftMin(float a, float b, float softness) {
     return std::min(a, b) - near * near * softness * 0.25f;
 }
 
-struct Line {
-    Vector2 from, to;
-    float Distance(Vector2 place) const {
-        const Vector2 along = to - from, way = place - from;
-        const float part = glm::clamp(glm::dot(way, along) / std::max(glm::dot(along, along), 1e-9f), 0.0f, 1.0f);
-        return glm::length(way - along * part);
-    }
-};
-
 /// Turns a grid that is above 0 inside into exact distances to its edge.
 void MeasureEdge(LandGrid& grid) {
     constexpr float Bucket = 4;
     std::map<std::pair<int, int>, std::vector<Line>> buckets;
     const auto bucketOf = [](Vector2 place) { return glm::ivec2(glm::floor(place / Bucket)); };
-    const int width = grid.width;
-    for (int y = 0; y + 1 < grid.height; ++y) {
-        for (int x = 0; x + 1 < width; ++x) {
-            const std::size_t first = std::size_t(y * width + x);
-            const std::array<std::size_t, 4> corners{first, first + 1, first + std::size_t(width) + 1,
-                                                     first + std::size_t(width)};
-            std::vector<Vector2> cuts;
-            for (std::size_t i = 0; i < 4; ++i) {
-                const std::size_t a = corners[i], b = corners[(i + 1) % 4];
-                const float from = grid.values[a], to = grid.values[b];
-                if ((from > 0) == (to > 0)) continue;
-                cuts.push_back(glm::mix(grid.PlaceOf(a), grid.PlaceOf(b), from / (from - to)));
-            }
-            for (std::size_t i = 0; i + 1 < cuts.size(); i += 2) {
-                const glm::ivec2 bucket = bucketOf(cuts[i]);
-                buckets[{bucket.x, bucket.y}].push_back({cuts[i], cuts[i + 1]});
-            }
-        }
+    for (const Line& line : grid.Contour(0)) {
+        const glm::ivec2 bucket = bucketOf(line.from);
+        buckets[{bucket.x, bucket.y}].push_back(line);
     }
     grid.Each([&](Vector2 place, float& value) {
         float nearest = FarAway;
@@ -146,6 +122,12 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
 
 }    // namespace
 
+float Line::Distance(Vector2 place) const {
+    const Vector2 along = to - from, way = place - from;
+    const float part = glm::clamp(glm::dot(way, along) / std::max(glm::dot(along, along), 1e-9f), 0.0f, 1.0f);
+    return glm::length(way - along * part);
+}
+
 LandGrid::LandGrid(const LandMap& map, float value) {
     const Vector2 first(float(map.Left()), float(map.Top() - map.Rows() + 1));
     corner = (first - 0.5f) * Tile - Margin;
@@ -167,6 +149,26 @@ Vector2 LandGrid::Uphill(Vector2 place) const {
     const Vector2 x(Reach, 0), z(0, Reach);
     const Vector2 slope(At(place + x) - At(place - x), At(place + z) - At(place - z));
     return slope / std::max(glm::length(slope), 0.05f);
+}
+
+std::vector<Line> LandGrid::Contour(float value) const {
+    std::vector<Line> lines;
+    for (int y = 0; y + 1 < height; ++y) {
+        for (int x = 0; x + 1 < width; ++x) {
+            const std::size_t first = std::size_t(y * width + x);
+            const std::array<std::size_t, 4> corners{first, first + 1, first + std::size_t(width) + 1,
+                                                     first + std::size_t(width)};
+            std::vector<Vector2> cuts;
+            for (std::size_t i = 0; i < 4; ++i) {
+                const std::size_t a = corners[i], b = corners[(i + 1) % 4];
+                const float from = values[a] - value, to = values[b] - value;
+                if ((from > 0) == (to > 0)) continue;
+                cuts.push_back(glm::mix(PlaceOf(a), PlaceOf(b), from / (from - to)));
+            }
+            for (std::size_t i = 0; i + 1 < cuts.size(); i += 2) lines.push_back({cuts[i], cuts[i + 1]});
+        }
+    }
+    return lines;
 }
 
 void LandGrid::Blur(float blurWidth) {

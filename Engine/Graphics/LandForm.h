@@ -2,6 +2,13 @@
 #include "Engine/Graphics/LandMap.h"
 #include "Engine/Graphics/LandShape.h"
 
+/// Seen from above.
+struct Line {
+    Vector2 from, to;
+
+    float Distance(Vector2 place) const;
+};
+
 /// Values on a fine grid over an island; between its points they change evenly.
 class LandGrid {
 public:
@@ -14,6 +21,8 @@ public:
     /// Which way it grows; shorter than 1 where it hardly does.
     Vector2 Uphill(Vector2 place) const;
     void Blur(float width);
+    /// Where it has this value.
+    std::vector<Line> Contour(float value) const;
 
     /// Calls with each point's place and value.
     template <class Function>

@@ -1,0 +1,3 @@
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
+
+COMPONENT(BuildingInteractable)

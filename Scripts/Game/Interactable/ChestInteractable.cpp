@@ -1,0 +1,3 @@
+#include "Scripts/Game/Interactable/ChestInteractable.h"
+
+COMPONENT(ChestInteractable)

@@ -1,0 +1,16 @@
+#pragma once
+#include "Plugins/TavrikTech/Utils/TGuid.h"
+#include "Scripts/Game/GameProfile.h"
+
+/// A chest that can be opened once.
+class ChestInteractable : public TGuidComponent {
+public:
+    using GameProfile = ChestProfile;
+
+    void LoadProfile(std::shared_ptr<GameProfile> profile) { _profile = std::move(profile); }
+
+    FIELDS(TGuidComponent)
+
+private:
+    std::shared_ptr<GameProfile> _profile;
+};

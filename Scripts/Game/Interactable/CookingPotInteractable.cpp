@@ -1,0 +1,3 @@
+#include "Scripts/Game/Interactable/CookingPotInteractable.h"
+
+COMPONENT(CookingPotInteractable)

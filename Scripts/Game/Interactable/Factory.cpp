@@ -1,0 +1,3 @@
+#include "Scripts/Game/Interactable/Factory.h"
+
+COMPONENT(Factory)

@@ -1,0 +1,14 @@
+#pragma once
+
+/// What crewmates work at. They only choose what they can walk to; once they can, they always can.
+class ICrewmateAccessible {
+public:
+    bool IsAccessible() const { return _isAccessible; }
+    void SetIsAccessible() { _isAccessible = true; }
+
+protected:
+    ~ICrewmateAccessible() = default;
+
+private:
+    bool _isAccessible = false;
+};

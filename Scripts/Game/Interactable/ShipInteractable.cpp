@@ -1,0 +1,3 @@
+#include "Scripts/Game/Interactable/ShipInteractable.h"
+
+COMPONENT(ShipInteractable)

@@ -1,0 +1,35 @@
+#include "Scripts/Game/Map/ShoreWall.h"
+
+#include "Engine/Graphics/Land.h"
+#include "Engine/Graphics/LandForm.h"
+#include "Engine/Physics/Colliders.h"
+
+COMPONENT(ShoreWall)
+
+namespace {
+
+constexpr float Inland = 0.15f, Height = 3;
+constexpr float BridgeWidth = 2;
+
+/// Bridges lead from south to north.
+bool IsBridge(const LandMap& map, Vector2 place) {
+    const glm::ivec2 tile(glm::round(place / LandMap::Tile));
+    if (std::abs(place.x - float(tile.x) * LandMap::Tile) > BridgeWidth / 2) return false;
+    return map.At(tile.x, tile.y) == '=' || map.At(tile.x, tile.y + 1) == '=' || map.At(tile.x, tile.y - 1) == '=';
+}
+
+}    // namespace
+
+void ShoreWall::OnCreated() {
+    std::vector<Vector3> corners;
+    std::vector<std::uint32_t> indices;
+    for (const Line& line : _land->ShoreLine(Inland)) {
+        if (IsBridge(_land->Map(), line.from)) continue;
+        const auto first = std::uint32_t(corners.size());
+        for (const Vector2 end : {line.from, line.to}) {
+            corners.insert(corners.end(), {{end.x, -Height, end.y}, {end.x, Height, end.y}});
+        }
+        for (const std::uint32_t i : {0, 1, 2, 2, 1, 3}) indices.push_back(first + i);
+    }
+    sceneObject().Add<MeshCollider>().SetMesh(std::move(corners), std::move(indices));
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+class Land;
+
+/// Keeps those who cannot swim on their island. It stands along the shore, and is open where bridges are built.
+class ShoreWall : public Component {
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<Land> _land;
+
+    FIELDS(Component, _land)
+};
