@@ -7,6 +7,7 @@
 #include "Engine/System/Application.h"
 #include "Engine/System/Touches.h"
 #include "Plugins/TavrikTech/Extenders/StringExtender.h"
+#include "Plugins/TavrikTech/UI/UIUtils.h"
 
 COMPONENT(UIDebugPanel)
 
@@ -27,19 +28,19 @@ void UIDebugPanel::Initialize() {
     std::stable_sort(_commands.begin(), _commands.end(),
                      [](const Command& a, const Command& b) { return a.attribute.Order < b.attribute.Order; });
 
-    SceneObject& original = _debugButtonTemplate->sceneObject();
-    for (Command& command : _commands) {
-        Button& button = Instantiate(*_debugButtonTemplate, original.Parent().Get());
+    const auto refresher = [this](Button& button, Text& label, const Command&, int index) {
+        Command& command = _commands[std::size_t(index)];
+        command.button = button;
+        command.label = label;
         button.sceneObject().SetName(command.operation + " Button");
         button.clicked.Add(this, [this, call = command.call] {
             call();
             Refresh();
         });
-        command.button = button;
-        command.label = button.GetInChildren<Text>();
-        command.label->SetText(command.attribute.Name.value_or(StringExtender::ToTitle(command.operation)));
-    }
-    original.SetActive(false);
+        label.SetText(command.attribute.Name.value_or(StringExtender::ToTitle(command.operation)));
+    };
+    UIUtils::RefreshList(_debugButtonTemplate->sceneObject(), _commands, *_debugButtonTemplate,
+                         *_debugButtonTemplate->GetInChildren<Text>(true), refresher, true);
 }
 
 void UIDebugPanel::Refresh() const {
