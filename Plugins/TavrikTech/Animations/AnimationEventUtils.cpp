@@ -10,6 +10,7 @@ void AnimationEventUtils::InvokeEventAt(int index) {
 
 bool AnimationEventUtils::Has(std::size_t count, int index) const {
     if (index >= 0 && std::size_t(index) < count) return true;
-    Log::Error(sceneObject().Path() + " has no event " + std::to_string(index), const_cast<AnimationEventUtils&>(*this));
+    Log::Error(sceneObject().Path() + " has no event " + std::to_string(index),
+               const_cast<AnimationEventUtils&>(*this));
     return false;
 }

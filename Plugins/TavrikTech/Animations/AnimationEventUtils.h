@@ -2,8 +2,8 @@
 #include "Engine/Core/WiredEvent.h"
 #include "Engine/Scene/Component.h"
 
-/// Lets the events of animation clips call whatever content wires to them: the clip names an operation of this component
-/// and the place of the event in its list. Arguments come from here, never from the clip.
+/// Lets the events of animation clips call whatever content wires to them: the clip names an operation of this
+/// component and the place of the event in its list. Arguments come from here, never from the clip.
 class AnimationEventUtils : public Component {
 public:
     void InvokeEventAt(int index);

@@ -18,8 +18,8 @@ using Layer = CharacterStateMachine;
 
 constexpr float ActionFade = 0.2f, ShortestAction = 0.1f;
 constexpr float SwimFadeIn = 0.5f, SwimFadeOut = 0.1f;
-constexpr double SpeedWindow = 0.4;      // how long the animator follows a changed speed
-constexpr float SlopeStep = 0.05f;       // smaller changes don't count
+constexpr double SpeedWindow = 0.4;    // how long the animator follows a changed speed
+constexpr float SlopeStep = 0.05f;     // smaller changes don't count
 constexpr float MoveSmoothTime = 0.1f;
 
 }    // namespace
@@ -210,6 +210,4 @@ void CharacterAnimation::Stop(bool isInterruption) {
     _animator->SetTrigger(isInterruption ? CharacterAnimatorHash::ActionInterrupt : CharacterAnimatorHash::ActionEnd);
 }
 
-bool CharacterAnimation::IsHoldingAction() const {
-    return _animator->GetBool(CharacterAnimatorHash::IsHoldingAction);
-}
+bool CharacterAnimation::IsHoldingAction() const { return _animator->GetBool(CharacterAnimatorHash::IsHoldingAction); }

@@ -10,8 +10,8 @@ class Animator;
 class ClipPlayer;
 class ICharacterAnimationTarget;
 
-/// Animates a character: how it walks, by its ICharacterAnimationTarget, and what it does, as it is told. Sits beside the
-/// animator, on the body or below it. Rests while nobody sees the model, if a VisibilityTrigger tells it so.
+/// Animates a character: how it walks, by its ICharacterAnimationTarget, and what it does, as it is told. Sits beside
+/// the animator, on the body or below it. Rests while nobody sees the model, if a VisibilityTrigger tells it so.
 ///
 ///     _animation->Play(CharacterActionAnimation::Light, 0.5f, 0, CharacterAnimation::ActionLayer::Default);
 class CharacterAnimation : public Component, public IVisibilityTriggerHandler {

@@ -49,8 +49,8 @@ void CharacterHeadAnimation::UpdateHeadTracking() {
 
     const float smoothTime = _headTrackingTarget ? TrackingSmoothTime : ReleaseSmoothTime;
     Vector3& direction = _headTrackingCurrentDirection;
-    direction = Math::SmoothDamp(direction, WantedDirection(facing), _smoothHeadTrackingVelocity, smoothTime,
-                                 Time::Delta());
+    direction =
+        Math::SmoothDamp(direction, WantedDirection(facing), _smoothHeadTrackingVelocity, smoothTime, Time::Delta());
     if (glm::length(direction) < 1e-5f) return;
     if (Math::Angle(direction, facing) > _headMaxAngle) {
         direction = TurnTowards(facing, glm::normalize(direction), _headMaxAngle);

@@ -34,4 +34,6 @@ void AudioSourcePlus::PlayRandomized(float volumeScale, float pitch) {
     }
 }
 
-Ref<AudioClip> AudioSourcePlus::AudioClip() const { return AudioClips.empty() ? Ref<::AudioClip>() : AudioClips.front(); }
+Ref<AudioClip> AudioSourcePlus::AudioClip() const {
+    return AudioClips.empty() ? Ref<::AudioClip>() : AudioClips.front();
+}

@@ -27,8 +27,7 @@ void SimpleInteractor::MakeCurrent(const Ref<IInteractable>& interactable) {
 void SimpleInteractor::RegisterInteractable(IInteractable& interactable) {
     if (!interactable.CanInteract(*this)) return;
     _interactables.push_back(interactable);
-    const bool isMoreImportant =
-        _currentInteractable && _currentInteractable->Priority() < interactable.Priority();
+    const bool isMoreImportant = _currentInteractable && _currentInteractable->Priority() < interactable.Priority();
     if (_interactables.size() == 1 || isMoreImportant) MakeCurrent(interactable);
 }
 

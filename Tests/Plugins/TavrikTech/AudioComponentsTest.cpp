@@ -11,7 +11,8 @@
 namespace {
 
 AudioSourcePlus& Make(TestWorld& world, const std::string& fields) {
-    world.Write("Prop", "{ \"AudioSourcePlus\": { \"AudioClips\": [\"Sounds/Knock1\", \"Sounds/Knock2\"]" + fields + " } }");
+    world.Write("Prop",
+                "{ \"AudioSourcePlus\": { \"AudioClips\": [\"Sounds/Knock1\", \"Sounds/Knock2\"]" + fields + " } }");
     return Instantiate(Content::Load<AudioSourcePlus>("Prop"));
 }
 

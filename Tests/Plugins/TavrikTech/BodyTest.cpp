@@ -18,7 +18,8 @@ struct Promenade : testing::Test {
             "/Ramp": { "layer": "Terrain.Ground", "at": [20, -1, 0], "turn": [0, 0, 30], "BoxCollider": { "center": [10, 0.5, 0], "size": [20, 1, 10] } }
         })");
         Instantiate(Content::Load<SceneObject>("Promenade"));
-        auto& body = Instantiate(Content::Load<SceneObject>("Characters/Body"), Vector3(2, 0, 0), Quaternion(1, 0, 0, 0));
+        auto& body =
+            Instantiate(Content::Load<SceneObject>("Characters/Body"), Vector3(2, 0, 0), Quaternion(1, 0, 0, 0));
         navigator = body.Get<Navigator>();
         animation = body.GetInChildren<CharacterAnimation>();
         TargetCamera::Instance().SetTrackedTargetTransform(body);
@@ -31,7 +32,8 @@ struct Promenade : testing::Test {
         navigator->MoveTo({x, 0, 0}, false);
         for (int i = 0; i < 600 && navigator->IsMoving(); ++i) {
             world.Frame();
-            for (const Voice& voice : Voices::Playing()) steps.insert(voice.clip->Name().substr(0, voice.clip->Name().size() - 1));
+            for (const Voice& voice : Voices::Playing())
+                steps.insert(voice.clip->Name().substr(0, voice.clip->Name().size() - 1));
         }
         world.Run(0.5);
         return steps;

@@ -148,7 +148,8 @@ TEST_F(Market, AnOwnerDecidesForItsTriggerWhichMayStandElsewhere) {
     EXPECT_EQ(storage.UITargetPosition(), Vector3(0, 1.5f, 0));
 
     int served = 0;
-    storage.Set(nullptr, [&served](DelegateInteractable&, IInteractor&) { ++served; }, nullptr);
+    storage.Set(
+        nullptr, [&served](DelegateInteractable&, IInteractor&) { ++served; }, nullptr);
     SimpleInteractor& visitor = AddVisitor({4, 1, 6});
     world.Frames(2);
     EXPECT_EQ(served, 1);
