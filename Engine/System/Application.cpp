@@ -1,5 +1,7 @@
 #include "Engine/System/Application.h"
 
+#include <SDL.h>
+
 #include <cstdlib>
 #include <filesystem>
 
@@ -60,5 +62,7 @@ void Quit(int exitCode) {
 }
 bool WantsToQuit() { return state->wantsToQuit; }
 int ExitCode() { return state->exitCode; }
+
+bool Open(const std::string& address) { return !address.empty() && SDL_OpenURL(address.c_str()) == 0; }
 
 }    // namespace Application

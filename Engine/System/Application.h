@@ -22,6 +22,9 @@ void Quit(int exitCode = 0);
 bool WantsToQuit();
 int ExitCode();
 
+/// Shows a page or a file in the program that the system has for it. False if there is none.
+bool Open(const std::string& address);
+
 // Called by the window or a test. A pause is told to the game once, and so is its end.
 void SetPaused(bool isPaused);
 bool IsPaused();

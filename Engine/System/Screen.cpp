@@ -9,6 +9,7 @@ struct State {
     int width = Screen::DefaultWidth, height = Screen::DefaultHeight;
     Area safeArea;
     Event<> changed;
+    Screen::Detail detail;
 };
 PerWorld<State> state;
 }    // namespace
@@ -17,6 +18,8 @@ int Screen::Width() { return state->width; }
 int Screen::Height() { return state->height; }
 Area Screen::SafeArea() { return state->safeArea.IsEmpty() ? Area{{0, 0}, Size()} : state->safeArea; }
 Event<>& Screen::Changed() { return state->changed; }
+const Screen::Detail& Screen::PictureDetail() { return state->detail; }
+void Screen::SetPictureDetail(const Detail& detail) { state->detail = detail; }
 
 void Screen::SetSize(int width, int height, const Area& safeArea) {
     state->width = std::max(width, 1);

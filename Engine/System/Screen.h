@@ -18,4 +18,12 @@ Area SafeArea();
 void SetSize(int width, int height, const Area& safeArea = {});
 Event<>& Changed();
 
+/// How finely the picture is drawn before it fills the screen.
+struct Detail {
+    int width = 0, height = 0;    // 0: as many pixels as the screen has
+    bool hasShadows = true;
+};
+const Detail& PictureDetail();
+void SetPictureDetail(const Detail& detail);
+
 }    // namespace Screen

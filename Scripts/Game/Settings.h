@@ -3,8 +3,8 @@
 
 class AudioMixer;
 
-/// What the player sets for this machine: sounds, vibrations and how fine the picture is. Kept in the preferences, apart
-/// from the saved game.
+/// What the player sets for this machine: sounds, vibrations and how fine the picture is. Kept in the preferences,
+/// apart from the saved game.
 class Settings : public Component {
 public:
     enum class GraphicsTypes { Low, Medium, High };

@@ -1,7 +1,5 @@
 #include "Plugins/TavrikTech/Utils/FileLogger.h"
 
-#include <SDL.h>
-
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -93,7 +91,7 @@ void Append(const std::string& path, const char* head, const std::string& text) 
     Files::Append(path, isNew ? std::string(ByteOrderMark) + head + text : text);
 }
 
-bool Open(const std::string& path) { return std::filesystem::exists(path) && SDL_OpenURL(path.c_str()) == 0; }
+bool Open(const std::string& path) { return std::filesystem::exists(path) && Application::Open(path); }
 
 }    // namespace
 

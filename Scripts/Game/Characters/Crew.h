@@ -2,6 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Scene/Component.h"
 
+class CardData;
 class CrewmateData;
 struct CrewProfile;
 
@@ -23,8 +24,6 @@ public:
     Ref<CrewmateData> ControlledCrewmate() const;
     void SetControlledCrewmate(const Ref<CrewmateData>& crewmate);
 
-    /// A card has been found for somebody who is not in the crew yet.
-    void AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate);
     /// Whose cards may be in chests and in the shop. Nobody twice.
     std::vector<Ref<CrewmateData>> GetCrewmatesAvailableForGatcha() const;
 
@@ -43,9 +42,11 @@ public:
     OPERATIONS(SetEnergy, SetEnergyMaxStage)
 
 private:
-    void Join(const Ref<CrewmateData>& crewmate);
-    void TakeStartingBody();
+    std::shared_ptr<struct CrewmateProfile> AddRow(const Ref<CrewmateData>& crewmate);
+    void TakeControlledBody(const Ref<CrewmateData>& starting);
     void GiveMissingCards();
+    /// A new card brings its crewmate along.
+    void OnCardRankChanged(const Ref<CardData>& card, int rank);
 
     std::shared_ptr<GameProfile> _profile;
     std::vector<Ref<CrewmateData>> _crewmates, _partyCrewmates;

@@ -1,10 +1,12 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 
 COMPONENT(CrewmateCharacter)
 
 void CrewmateCharacter::OnCreated() {
+    _navigator = Get<CharacterControllerNavigator>();
     std::string name = sceneObject().Name();
     name = name.substr(0, name.find("(Clone)"));
     sceneObject().SetName(name);

@@ -44,7 +44,7 @@ protected:
     void OnCreated() override;
 
 private:
-    Curve _joystickMagnitudeToSpeedRamp;    // from how far it is pushed to the part of the full speed
+    Curve _joystickMagnitudeToSpeedRamp{1};    // from how far it is pushed to the part of the full speed
     Ref<CrewmateCharacter> _playerCharacter;
     Ref<::TargetArrow> _targetArrow;
 

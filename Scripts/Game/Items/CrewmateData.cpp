@@ -32,3 +32,9 @@ void CrewmateData::SetInstantiatedCharacter(const Ref<CrewmateCharacter>& charac
 void CrewmateData::OnCharacterDestroy(CrewmateCharacter& character) {
     if (_instantiatedCharacter == Ref(character)) SetInstantiatedCharacter({});
 }
+
+const Ref<CrewmateCharacter>& CrewmateData::InstantSpawnCharacter(Vector3 position, const Quaternion& rotation,
+                                                                  SceneObject* parent) {
+    SetInstantiatedCharacter(Instantiate(*_character, position, rotation, parent));
+    return _instantiatedCharacter;
+}

@@ -60,6 +60,8 @@ public:
     const Ref<CrewmateCharacter>& InstantiatedCharacter() const { return _instantiatedCharacter; }
     /// Binds the body's inventory to the record. Nothing, or a destroyed body, lets the present one go.
     void SetInstantiatedCharacter(const Ref<CrewmateCharacter>& character);
+    /// Brings its body into the world at once.
+    const Ref<CrewmateCharacter>& InstantSpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
     /// For the body, when it goes by itself.
     void OnCharacterDestroy(CrewmateCharacter& character);
 

@@ -4,8 +4,8 @@
 class CanvasGroup;
 class Raycaster;
 
-/// The base of screens that appear and vanish as a whole: enable it to show the screen, disable it to hide it. What is on
-/// it stays alive all the while.
+/// The base of screens that appear and vanish as a whole: enable it to show the screen, disable it to hide it. What is
+/// on it stays alive all the while.
 class UICanvas : public Component {
     FIELDS(Component)
 

@@ -16,21 +16,21 @@ public:
 };
 ASSET(Fruit)
 
-class Shop : public Component {
+class Booth : public Component {
 public:
     std::vector<Ref<Fruit>> goods;
-    Ref<Shop> rival;
+    Ref<Booth> rival;
     Ref<SceneObject> door;
     WiredEvent<> opened;
     std::string sign;
 
     void SetSign(std::string text) { sign = text; }
-    void Copy(Shop* other, float times) { sign = other->sign + "*" + Numbers::ToText(times); }
+    void Copy(Booth* other, float times) { sign = other->sign + "*" + Numbers::ToText(times); }
 
     FIELDS(Component, goods, rival, door, opened, sign)
     OPERATIONS(SetSign, Copy)
 };
-COMPONENT(Shop)
+COMPONENT(Booth)
 
 class Contents : public testing::Test {
 protected:
@@ -48,23 +48,23 @@ protected:
 
 TEST_F(Contents, NestAndChangeTemplates) {
     world.Write("Door", R"({ "at": [0, 0, 1], "/Handle": { "at": 0.5 }, "/Bell": {} })");
-    world.Write("Shop", R"({
+    world.Write("Booth", R"({
         // Comments are welcome.
-        "Shop": { "door": "/Door/Handle", "sign": "open" },
+        "Booth": { "door": "/Door/Handle", "sign": "open" },
         "/Door": { "is": "Door", "/Handle": { "scale": 2 } }
     })");
     world.Write("Street", R"({
-        "/Shop": [
-            { "is": "Shop", "at": [1, 0, 0], "Shop": { "rival": "/Other" } },
-            { "is": "Shop", "Shop": { "sign": "closed", "door": "./Door" } }
+        "/Booth": [
+            { "is": "Booth", "at": [1, 0, 0], "Booth": { "rival": "/Other" } },
+            { "is": "Booth", "Booth": { "sign": "closed", "door": "./Door" } }
         ],
-        "/Other": { "is": "Shop" }
+        "/Other": { "is": "Booth" }
     })");
     SceneObject& street = Instantiate(Content::Load<SceneObject>("Street"));
-    const auto shops = street.AllInChildren<Shop>();
+    const auto shops = street.AllInChildren<Booth>();
     ASSERT_EQ(shops.size(), 3u);
     EXPECT_EQ(shops[0]->sign, "open");
-    EXPECT_EQ(shops[0]->rival, Ref<Shop>(shops[2]));
+    EXPECT_EQ(shops[0]->rival, Ref<Booth>(shops[2]));
     EXPECT_EQ(shops[0]->door->Name(), "Handle");
     EXPECT_EQ(shops[0]->door->LocalScale(), Vector3(2));
     EXPECT_EQ(shops[0]->door->Position(), Vector3(1.5f, 0.5f, 1.5f)) << "one number stands for all three";
@@ -76,28 +76,28 @@ TEST_F(Contents, NestAndChangeTemplates) {
 TEST_F(Contents, MayReferInACircle) {
     world.Write("Apple", R"({ "Fruit": { "worth": 5, "neighbour": "Pear", "tree": "Tree" } })");
     world.Write("Pear", R"({ "is": "Apple", "Fruit": { "color": "green", "neighbour": "Apple" } })");
-    world.Write("Tree", R"({ "Shop": { "goods": ["Apple", "Pear"] } })");
+    world.Write("Tree", R"({ "Booth": { "goods": ["Apple", "Pear"] } })");
     Fruit& apple = Content::Load<Fruit>("Apple");
     EXPECT_EQ(apple.neighbour->neighbour, Ref<Fruit>(apple));
     EXPECT_EQ(apple.neighbour->worth, 5);
     EXPECT_EQ(apple.neighbour->color, "green");
-    EXPECT_EQ(apple.tree->Get<Shop>()->goods[0], Ref<Fruit>(apple));
+    EXPECT_EQ(apple.tree->Get<Booth>()->goods[0], Ref<Fruit>(apple));
     EXPECT_EQ(&Content::Load<Fruit>("Apple"), &apple);
 }
 
 TEST_F(Contents, WireEventsThatFollowTheirCopies) {
-    world.Write("Shop", R"({
-        "Shop": { "opened": [["/", "Shop.SetSign", "welcome"], ["/Side", "Shop.Copy", "/", 2], ["/Side", "SetActive", false]] },
-        "/Side": { "Shop": {} }
+    world.Write("Booth", R"({
+        "Booth": { "opened": [["/", "Booth.SetSign", "welcome"], ["/Side", "Booth.Copy", "/", 2], ["/Side", "SetActive", false]] },
+        "/Side": { "Booth": {} }
     })");
-    Shop& shop = Instantiate(Content::Load<Shop>("Shop"));
+    Booth& shop = Instantiate(Content::Load<Booth>("Booth"));
     shop.opened.Raise();
     EXPECT_EQ(shop.sign, "welcome");
-    EXPECT_EQ(shop.GetInChildren<Shop>()->sign, "welcome");
+    EXPECT_EQ(shop.GetInChildren<Booth>()->sign, "welcome");
     const Ref<SceneObject> side = shop.sceneObject().Find("Side");
-    EXPECT_EQ(side->Get<Shop>()->sign, "welcome*2");
+    EXPECT_EQ(side->Get<Booth>()->sign, "welcome*2");
     EXPECT_FALSE(side->IsActive());
-    EXPECT_EQ(Content::Load<Shop>("Shop").sign, "") << "the template heard nothing";
+    EXPECT_EQ(Content::Load<Booth>("Booth").sign, "") << "the template heard nothing";
 }
 
 TEST_F(Contents, SayWhatIsWrongAndWhere) {
@@ -107,19 +107,19 @@ TEST_F(Contents, SayWhatIsWrongAndWhere) {
         const char *file, *text, *error;
     } cases[] = {
         {"A", R"({ "Shp": {} })", "A: there is no component \"Shp\""},
-        {"B", R"({ "/Side": { "Shop": { "sgn": "x" } } })",
-         "B /Side: Shop: there is no field \"sgn\"; there are: enabled, goods, rival, door, opened, sign"},
-        {"C", R"({ "Shop": { "sign": 3 } })", "C: Shop.sign: expected a text, found 3"},
-        {"D", R"({ "Shop": { "door": "/Dor" } })", "D: Shop.door: there is no object \"/Dor\""},
-        {"E", R"({ "Shop": { "goods": ["Apple", "/"] } })", "E: Shop.goods[1]: expected (anonymous namespace)::Fruit at \"/\", found Shop"},
-        {"F", R"({ "Shop": { "opened": [["/", "Shop.Close"]] } })", "F: Shop.opened: Shop has no operation \"Close\""},
+        {"B", R"({ "/Side": { "Booth": { "sgn": "x" } } })",
+         "B /Side: Booth: there is no field \"sgn\"; there are: enabled, goods, rival, door, opened, sign"},
+        {"C", R"({ "Booth": { "sign": 3 } })", "C: Booth.sign: expected a text, found 3"},
+        {"D", R"({ "Booth": { "door": "/Dor" } })", "D: Booth.door: there is no object \"/Dor\""},
+        {"E", R"({ "Booth": { "goods": ["Apple", "/"] } })", "E: Booth.goods[1]: expected (anonymous namespace)::Fruit at \"/\", found Booth"},
+        {"F", R"({ "Booth": { "opened": [["/", "Booth.Close"]] } })", "F: Booth.opened: Booth has no operation \"Close\""},
         {"G", R"({ "is": "G" })", "G: begins as itself: G > G"},
         {"H", R"({ "/Inner": { "is": "I" } })", "I /Deep: begins as itself: H > I > H"},
-        {"J", R"({ "Shop": { "door": "Nowhere" } })", "There is no content file \"Nowhere\""},
+        {"J", R"({ "Booth": { "door": "Nowhere" } })", "There is no content file \"Nowhere\""},
         {"K", R"({ "ATTENTION": 1, "at": "here" })", "K: there is no component \"ATTENTION\""},
         {"L", R"({ "at": "here" })", "L: at: expected a number, found the text \"here\""},
-        {"M", R"({ "is": "Twins", "Shop": { "door": "/A" } })", "M: Shop.door: several objects are called \"A\" in \"/A\""},
-        {"N", R"({ "Shop": {}, "Shop": {} })", "N: \"Shop\" stands twice in the same place"},
+        {"M", R"({ "is": "Twins", "Booth": { "door": "/A" } })", "M: Booth.door: several objects are called \"A\" in \"/A\""},
+        {"N", R"({ "Booth": {}, "Booth": {} })", "N: \"Booth\" stands twice in the same place"},
         {"O", R"({ "Fruit": { "worth": 3000000000 } })", "O: Fruit.worth: expected a whole number from -2147483648 to 2147483647, found 3000000000"},
     };
     world.Write("I", R"({ "/Deep": { "is": "H" } })");

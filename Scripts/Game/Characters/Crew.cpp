@@ -1,0 +1,114 @@
+#include "Scripts/Game/Characters/Crew.h"
+
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Meta/Analytics.h"
+
+COMPONENT(Crew)
+
+void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
+    _profile = std::move(profile);
+    const Ref<CrewmateData> starting = Game::Instance().Player()->Character()->Data();
+    if (!_profile->Crewmates.ContainsData(starting)) AddRow(starting);
+    if (!ControlledCrewmate() || !Contains(ControlledCrewmate())) _profile->ControlledCharacter = starting;
+
+    for (const auto& row : _profile->Crewmates) {
+        const Ref<CrewmateData>& crewmate = row->DataIdReference.Data();
+        crewmate->LoadProfile(row);
+        _crewmates.push_back(crewmate);
+        if (!row->InParty) continue;
+        row->InParty = int(_partyCrewmates.size()) < PartyCapacity;
+        if (row->InParty) _partyCrewmates.push_back(crewmate);
+    }
+    const Ref<CrewmateData> controlled = ControlledCrewmate();
+    if (!controlled->InParty()) {
+        controlled->SetInParty(true);
+        _partyCrewmates.push_back(controlled);
+    }
+
+    TakeControlledBody(starting);
+    Game::Instance().Player()->Inventory().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
+    GiveMissingCards();
+    SetEnergyMaxStage(EnergyMaxStage());
+    SetEnergy(Energy());
+}
+
+std::shared_ptr<CrewmateProfile> Crew::AddRow(const Ref<CrewmateData>& crewmate) {
+    auto row = std::make_shared<CrewmateProfile>();
+    row->DataIdReference = crewmate;
+    _profile->Crewmates.Add(row);
+    return row;
+}
+
+void Crew::TakeControlledBody(const Ref<CrewmateData>& starting) {
+    GamePlayer& player = *Game::Instance().Player();
+    const Ref<CrewmateCharacter> startingBody = player.Character();
+    const Ref<CrewmateData> controlled = ControlledCrewmate();
+    if (controlled == starting) {
+        controlled->SetInstantiatedCharacter(startingBody);
+        return;
+    }
+    player.SetCharacter(
+        controlled->InstantSpawnCharacter(Vector3(0), Quaternion(1, 0, 0, 0), &Game::Instance().sceneObject()));
+    Destroy(startingBody->sceneObject());
+}
+
+/// Who joined when met, or was there from the start, has brought a card along.
+void Crew::GiveMissingCards() {
+    PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    for (const Ref<CrewmateData>& crewmate : _crewmates) {
+        const auto unlock = crewmate->UnlockType();
+        const bool bringsCard =
+            unlock == CrewmateData::Unlock::OnMeeting || unlock == CrewmateData::Unlock::MainCharacter;
+        if (bringsCard && inventory.GetCardRank(crewmate->Card()) == 0) inventory.AddCards(crewmate->Card(), 1);
+    }
+}
+
+bool Crew::Contains(const Ref<CrewmateData>& crewmate) const { return _profile->Crewmates.ContainsData(crewmate); }
+
+Ref<CrewmateData> Crew::ControlledCrewmate() const { return _profile->ControlledCharacter.Data(); }
+
+void Crew::SetControlledCrewmate(const Ref<CrewmateData>& crewmate) {
+    _profile->ControlledCharacter = crewmate;
+    crewmate->SetInParty(true);
+}
+
+void Crew::OnCardRankChanged(const Ref<CardData>& card, int rank) {
+    const Ref<CrewmateData>& crewmate = card->Crewmate();
+    if (rank != 1 || !crewmate) return;
+    Analytics::Instance().CrewmateUnlocked(crewmate->Id());
+    if (Contains(crewmate)) return;
+    crewmate->LoadProfile(AddRow(crewmate));
+    _crewmates.push_back(crewmate);
+}
+
+std::vector<Ref<CrewmateData>> Crew::GetCrewmatesAvailableForGatcha() const {
+    using Unlock = CrewmateData::Unlock;
+    std::vector<Ref<CrewmateData>> available;
+    std::copy_if(_crewmates.begin(), _crewmates.end(), std::back_inserter(available),
+                 [](const Ref<CrewmateData>& crewmate) { return crewmate->UnlockType() != Unlock::Never; });
+    for (const Ref<CrewmateData>& crewmate : GameResources::Instance().Crewmates()) {
+        if (crewmate->UnlockType() == Unlock::GatchaOnly && !Contains(crewmate)) available.push_back(crewmate);
+    }
+    return available;
+}
+
+float Crew::Energy() const { return _profile->Energy; }
+int Crew::EnergyMaxStage() const { return _profile->MaxStage; }
+int Crew::EnergyStage() const { return int(std::ceil(Energy())); }
+void Crew::SetEnergyMaxStage(int stage) { _profile->MaxStage = std::max(stage, 1); }
+
+void Crew::SetEnergy(float energy) {
+    const int stage = EnergyStage();
+    _profile->Energy = std::clamp(energy, 0.0f, float(EnergyMaxStage()));
+    if (EnergyStage() != stage) EnergyStageChanged.Raise();
+}
+
+float Crew::EnergyStatsMultiplier() const {
+    constexpr float ByStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
+    const std::size_t stage = std::size_t(EnergyStage());
+    return stage < std::size(ByStage) ? ByStage[stage] : 1;
+}

@@ -1,0 +1,33 @@
+#include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
+
+#include "Engine/Interface/Control.h"
+#include "Engine/System/Application.h"
+#include "Scripts/Game/UI/Modal.h"
+
+COMPONENT(UIAppRatingRequestPopup)
+
+void UIAppRatingRequestPopup::OnCreated() { _yesButton->clicked.Add(this, &UIAppRatingRequestPopup::Rate); }
+
+Answer<bool> UIAppRatingRequestPopup::Show() {
+    if (!Enabled) {
+        Answer<bool> no;
+        no.Give(false);
+        return no;
+    }
+    Modal::Begin();
+    sceneObject().SetActive(true);
+    if (!_answer) _answer.emplace();
+    return *_answer;
+}
+
+void UIAppRatingRequestPopup::Rate() {
+    Application::Open(_storeURL);
+    if (_answer) _answer->Give(true);
+    Hide();
+}
+
+void UIAppRatingRequestPopup::Hide() {
+    Modal::End();
+    sceneObject().SetActive(false);
+    if (const auto answer = std::exchange(_answer, {})) Answer<bool>(*answer).Give(false);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+class Button;
+
+/// Asks the player to rate the game. Open while its object is active.
+class UIAppRatingRequestPopup : public Component {
+public:
+    /// Off: every question is answered with no at once, and nothing shows.
+    bool Enabled = true;
+
+    /// True once the player goes to the store, false if the popup is closed.
+    Answer<bool> Show();
+    void Rate();
+    void Hide();
+
+    FIELDS(Component, _yesButton, _storeURL)
+    OPERATIONS(Rate, Hide)
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<Button> _yesButton;
+    std::string _storeURL;
+
+    std::optional<Answer<bool>> _answer;    // while the question stands
+};

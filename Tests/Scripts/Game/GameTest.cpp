@@ -1,0 +1,259 @@
+#include <random>
+
+#include "Engine/Interface/Control.h"
+#include "Scripts/Game/Shop.h"
+#include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
+#include "Scripts/Game/UI/UISurveyPopup.h"
+#include "Tests/Scripts/Game/TestGame.h"
+
+namespace {
+
+std::string LevelNow() { return GameLevel::Current()->sceneObject().Name(); }
+
+TEST(Game, BeginsOnTheFirstIslandWithKit) {
+    TestGame game;
+    EXPECT_EQ(LevelNow(), "01");
+    EXPECT_TRUE(game.Game().IsInitialized());
+    ASSERT_EQ(game.Game().Crew()->Crewmates().size(), 1u);
+    EXPECT_EQ(game.Game().Player()->Character()->Data()->Id(), "CREW.Kit");
+    EXPECT_EQ(game.Game().Player()->Inventory().GetCardRank(game.Data<CardData>("CARD.Kit")), 1);
+    EXPECT_FALSE(game.Game().HUB()->IsUnlocked());
+    game.Run(0.6);
+    EXPECT_NEAR(game.Game().Player()->Character()->sceneObject().Position().x, 3, 0.1);
+    EXPECT_EQ(GameUI::Instance().FadeScreenAlpha(), 0);
+}
+
+TEST(Game, FindsEverythingInPlaceAfterBeingKilled) {
+    TestGame game;
+    const auto play = [&game] {
+        ::Game& now = game.Game();
+        PlayerInventory& inventory = now.Player()->Inventory();
+        inventory.AddGold(120);
+        inventory.AddCards(game.Data<CardData>("CARD.Lily"), 1);
+        now.SetUnlockedExpeditionLevelCount(2);
+        now.CutsceneProgression().Cutscene01LilyUnlock = true;
+        now.TutorialProgression().SetIsDone("UICrew01", true);
+        game.TravelTo("02");
+        inventory.AddItems(game.Data<ItemData>("ITEM.Wood"), 7);
+    };
+    play();
+    game.Run(61);    // the game saves once a minute
+    game.Game().Player()->Inventory().AddGold(1000);
+    game.Kill();
+
+    EXPECT_EQ(LevelNow(), "02");
+    const PlayerInventory& inventory = game.Game().Player()->Inventory();
+    EXPECT_EQ(inventory.Gold(), 120);
+    EXPECT_EQ(inventory.Items().GetDataCount(game.Data<ItemData>("ITEM.Wood")), 7);
+    EXPECT_EQ(inventory.GetCardRank(game.Data<CardData>("CARD.Lily")), 1);
+    EXPECT_TRUE(game.Game().Crew()->Contains(game.Data<CrewmateData>("CREW.Lily")));
+    EXPECT_EQ(game.Game().UnlockedExpeditionLevelCount(), 2);
+    EXPECT_TRUE(game.Game().CutsceneProgression().Cutscene01LilyUnlock);
+    EXPECT_TRUE(game.Game().TutorialProgression().GetIsDone("UICrew01"));
+}
+
+TEST(Game, GoesOnAfterAYear) {
+    TestGame game;
+    game.Game().Player()->Inventory().AddGold(50);
+    game.Restart(365 * 24 * 3600.0);
+    EXPECT_EQ(LevelNow(), "01");
+    EXPECT_EQ(game.Game().Player()->Inventory().Gold(), 50);
+    EXPECT_LE(game.Game().Shop()->GetTimeUntilDailyShopReset(), Shop::DailyShopResetIntervalHours * 3600);
+    EXPECT_GT(game.Game().Shop()->GetTimeUntilDailyShopReset(), 0) << "the shop has new offers";
+    game.Run(1);
+}
+
+TEST(Game, LoadsASaveThatNamesWhatItNoLongerHas) {
+    TestGame game(R"({
+        "Levels": { "_rows": [
+            { "GameLevel": { "_dataId": "LEVEL.02" } },
+            { "GameLevel": { "_dataId": "LEVEL.Atlantis" } },
+            { "GameLevel": { "_dataId": "LEVEL.01" }, "Items": { "_slots": [
+                { "_data": { "_dataId": "ITEM.Unobtainium" }, "_count": 3 },
+                { "_data": { "_dataId": "ITEM.Wood" }, "_count": 4 } ] } } ] },
+        "CurrentLevel": { "_dataId": "LEVEL.Atlantis" },
+        "Player": { "Gold": 70 },
+        "Crew": { "Crewmates": { "_rows": [
+            { "DataIdReference": { "_dataId": "CREW.Nobody" }, "InParty": true },
+            { "DataIdReference": { "_dataId": "CREW.Lily" }, "InParty": true } ] } }
+    })");
+    EXPECT_EQ(LevelNow(), "01");
+    EXPECT_EQ(game.Game().Player()->Inventory().Gold(), 70);
+    EXPECT_EQ(game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>("ITEM.Wood")), 4);
+    EXPECT_EQ(game.Game().Crew()->Crewmates().size(), 2u) << "Lily and Kit";
+    const auto troubles = game.TakeTroubles();
+    EXPECT_EQ(std::count(troubles.begin(), troubles.end(),
+                         "GAME ► GameLevel id 'LEVEL.Atlantis' not found in GameResources."),
+              1);
+}
+
+TEST(Game, EndsWithoutSavingWhenAnIslandCannotBeLoaded) {
+    TestGame game;
+    game.Run(61);
+    const std::string saved = game.Profile();
+    const auto fail = [](GameLevel&) { throw std::runtime_error("a hole in the sea"); };
+    GameLevel::Loaded->Add(&game.Game(), fail);
+    game.Game().SetCurrentLevel(game.Level("02"));
+    game.Run(5);
+    EXPECT_TRUE(Application::WantsToQuit());
+    EXPECT_EQ(Application::ExitCode(), 1);
+    EXPECT_EQ(GameUI::Instance().FadeScreenAlpha(), 1);
+    game->Quit();
+    EXPECT_EQ(game.Profile(), saved);
+    EXPECT_FALSE(game.TakeTroubles().empty());
+}
+
+TEST(Game, SavesWhenPaused) {
+    TestGame game;
+    game.Game().Player()->Inventory().AddGold(5);
+    game->SetPaused(true);
+    const std::string saved = game.Profile();
+    EXPECT_NE(saved.find("\"Gold\":5"), std::string::npos);
+    game->SetPaused(false);
+    game.Game().Player()->Inventory().AddGold(5);
+    game.Game().Quit(true);
+    game->Quit();
+    EXPECT_EQ(game.Profile(), saved) << "the debug panel can leave without saving";
+}
+
+TEST(Game, KnowsTheWayFromIslandToIsland) {
+    const struct {
+        const char *from, *to;
+        int unlocked;
+    } ways[] = {{"01", "02", 2},  {"02", "03", 3}, {"03", "Hub", 3}, {"Hub", "04", 3}, {"Hub", "04", 4},
+                {"Hub", "02", 2}, {"04", "", 4},   {"01", "", 4},    {"Hub", "", 9}};
+    TestGame game;
+    for (const auto& way : ways) {
+        game.TravelTo(way.from);
+        EXPECT_EQ(LevelNow(), way.from);
+        game.Game().SetUnlockedExpeditionLevelCount(way.unlocked);
+        const Ref<GameLevel> next = GameLevel::GetNextLevel();
+        EXPECT_EQ(next ? next->sceneObject().Name() : "", way.to) << "from " << way.from;
+    }
+    EXPECT_TRUE(game.Game().HUB()->IsUnlocked());
+}
+
+TEST(Game, AsksForARatingAgainAfterAnHourOfPlay) {
+    TestGame game;
+    game.Game().SetUnlockedExpeditionLevelCount(2);
+    game.TravelTo("02");
+    UIAppRatingRequestPopup& popup = *GameUI::Instance().AppRatingRequestPopup();
+    ASSERT_TRUE(popup.sceneObject().IsActive()) << "on the first visit of the second island";
+    EXPECT_TRUE(game.Game().Player()->DisableMoveInput());
+    popup.Hide();
+    game.Frame();
+    EXPECT_FALSE(game.Game().Player()->DisableMoveInput());
+    game.Game().Profile().AppRatingRequestTimeLeft -= 3590;
+    game.Run(9);
+    EXPECT_FALSE(popup.sceneObject().IsActive());
+    game.Run(2);
+    EXPECT_TRUE(popup.sceneObject().IsActive());
+    popup.Rate();
+    game.Frame();
+    game.Restart();
+    EXPECT_EQ(game.Game().Profile().AppRatingRequestTimeLeft, Math::Infinity) << "never again";
+}
+
+TEST(Game, OffersTheSurveyEachHourUntilItIsOpened) {
+    TestGame game;
+    game.Game().TryShowSurveyPopup();
+    UISurveyPopup& popup = *GameUI::Instance().SurveyPopup();
+    EXPECT_TRUE(popup.IsEnabled());
+    popup.SetEnabled(false);
+    game.Run(1);
+    Time::SkipDate(3600);
+    game.Frame();
+    EXPECT_TRUE(popup.IsEnabled());
+    popup.sceneObject().Find("Dialog/Yes")->Get<Button>()->Submit();
+    popup.SetEnabled(false);
+    game.Run(1);
+    Time::SkipDate(3600);
+    game.Frame();
+    EXPECT_FALSE(popup.IsEnabled());
+}
+
+// Damaged saves: forty of each kind, always the same ones.
+
+using Dice = std::mt19937;
+
+std::size_t Pick(Dice& dice, std::size_t count) { return dice() % count; }
+
+void CutOff(std::string& save, Dice& dice) { save.resize(Pick(dice, save.size())); }
+
+void FlipBits(std::string& save, Dice& dice) {
+    for (std::size_t left = 1 + Pick(dice, 4); left > 0; --left)
+        save[Pick(dice, save.size())] ^= char(1 << Pick(dice, 8));
+}
+
+/// Puts something else in the place of a value.
+void Replace(std::string& save, Dice& dice, const std::vector<std::string>& others) {
+    std::vector<std::size_t> values;
+    for (std::size_t i = 0; i + 1 < save.size(); ++i) {
+        if (save[i] == ':' && save[i + 1] != '{' && save[i + 1] != '[') values.push_back(i + 1);
+    }
+    const std::size_t start = values[Pick(dice, values.size())];
+    save.replace(start, save.find_first_of(",}]", start) - start, others[Pick(dice, others.size())]);
+}
+
+void ConfuseTypes(std::string& save, Dice& dice) {
+    Replace(save, dice, {"null", "true", "[]", "{}", "\"\"", "\"7\"", "[null]", "0.5"});
+}
+
+void EnlargeNumbers(std::string& save, Dice& dice) {
+    Replace(save, dice,
+            {"2147483647", "-2147483648", "9223372036854775807", "-9223372036854775808", "1e308", "\"NaN\"",
+             "\"-Infinity\"", "99999999999999999999999"});
+}
+
+void InventIds(std::string& save, Dice& dice) {
+    std::vector<std::size_t> ids;
+    for (std::size_t i = save.find("_dataId\":\""); i != std::string::npos; i = save.find("_dataId\":\"", i + 1)) {
+        ids.push_back(i + 10);
+    }
+    const std::string others[] = {"ITEM.Unobtainium", "", "LEVEL.01", "CREW.Kit", "CARD.Axe"};
+    const std::size_t start = ids[Pick(dice, ids.size())];
+    save.replace(start, save.find('"', start) - start, others[Pick(dice, std::size(others))]);
+}
+
+struct Damage {
+    const char* name;
+    void (*apply)(std::string& save, Dice& dice);
+};
+void PrintTo(const Damage& damage, std::ostream* out) { *out << damage.name; }
+
+class DamagedSave : public testing::TestWithParam<Damage> {};
+
+TEST_P(DamagedSave, NeitherStopsTheGameNorIsLost) {
+    std::string save;
+    {
+        TestGame game;
+        game.Game().Player()->Inventory().AddGold(120);
+        game.Game().Player()->Inventory().AddCards(game.Data<CardData>("CARD.Lily"), 3);
+        game.Game().SetUnlockedExpeditionLevelCount(3);
+        game.Game().Player()->Inventory().AddItems(game.Data<ItemData>("ITEM.Wood"), 7);
+        game.TravelTo("Hub");
+        game.TravelTo("02");
+        game->Quit();
+        save = game.Profile();
+    }
+    Dice dice(7);
+    for (int i = 0; i < 40; ++i) {
+        std::string damaged = save;
+        GetParam().apply(damaged, dice);
+        TestGame game(damaged);
+        game.Run(0.1);
+        EXPECT_TRUE(game.Game().IsInitialized()) << damaged;
+        game->Quit();
+        const auto kept = [&](const char* name) { return Files::Read(game.DataFolder() + "/" + name) == damaged; };
+        EXPECT_TRUE(damaged.empty() || kept("profile-damaged") || kept("profile-before")) << damaged;
+        game.TakeTroubles();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Game, DamagedSave,
+                         testing::Values(Damage{"CutOff", CutOff}, Damage{"FlippedBits", FlipBits},
+                                         Damage{"WrongTypes", ConfuseTypes}, Damage{"HugeNumbers", EnlargeNumbers},
+                                         Damage{"UnknownIds", InventIds}),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+}    // namespace
