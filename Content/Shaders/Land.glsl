@@ -50,7 +50,7 @@ void main() {
     c = mix(c, path, open);
 
     // After the rain, puddles stand where the path is deepest.
-    float pool = vBroad.z + 0.10 * broad - 0.90, inland = 1.0 - sandy;
+    float pool = vBroad.z + 0.10 * broad - 0.89 - 0.08 * Ramp(-0.60, -0.20, bare), inland = 1.0 - sandy;
     c *= 1.0 - 0.30 * Ramp(-0.10, 0.0, pool) * Ramp(-0.08, -0.25, bare) * inland;
     float puddle = Ramp(0.0, 0.02, pool) * Ramp(-0.18, -0.24, bare) * inland;
 

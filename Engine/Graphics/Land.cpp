@@ -12,18 +12,16 @@ namespace {
 
 PerWorld<std::vector<Land*>> shown;
 
-/// A pillar round what one cannot walk through.
-void AddPillar(Vector3 foot, float radius, std::vector<Vector3>& corners, std::vector<std::uint32_t>& indices) {
+/// A steep cone where one cannot walk: nobody finds a place to stand on it or under it.
+void AddCone(Vector3 foot, float radius, std::vector<Vector3>& corners, std::vector<std::uint32_t>& indices) {
     constexpr std::uint32_t Sides = 8;
-    constexpr float Height = 2;
-    const auto first = std::uint32_t(corners.size());
+    constexpr float Depth = 1, Height = 2.5f;
+    const auto top = std::uint32_t(corners.size());
+    corners.push_back(foot + Math::Up * Height);
     for (std::uint32_t i = 0; i < Sides; ++i) {
-        const float angle = 2 * Math::Pi * float(i) / Sides;
-        const Vector3 corner = foot + radius * Vector3(std::cos(angle), 0, std::sin(angle));
-        corners.insert(corners.end(), {corner - Math::Up, corner + Math::Up * Height});
-        const std::uint32_t low = first + 2 * i, next = first + 2 * ((i + 1) % Sides);
-        indices.insert(indices.end(), {low, low + 1, next, next, low + 1, next + 1});
-        if (i > 1) indices.insert(indices.end(), {first + 1, low + 1, low - 1});
+        const float angle = 2 * Math::Pi * float(i) / Sides, wide = radius * (Height + Depth) / Height;
+        corners.push_back(foot + Vector3(wide * std::cos(angle), -Depth, wide * std::sin(angle)));
+        indices.insert(indices.end(), {top, top + 1 + (i + 1) % Sides, top + 1 + i});
     }
 }
 
@@ -39,7 +37,7 @@ void FillCollider(MeshCollider& collider, const LandShape& shape) {
         for (const Scatter& scatter : chunk.scatter) {
             if (scatter.solidRadius == 0) continue;
             for (const ScatterPlace& place : scatter.places) {
-                AddPillar(place.position, scatter.solidRadius * place.size, corners, indices);
+                AddCone(place.position, scatter.solidRadius * place.size, corners, indices);
             }
         }
         box.Include(chunk.water.bounds);

@@ -238,6 +238,7 @@ public:
         AddStacks(map);
         AddBoulders(map);
         AddShoreRocks();
+        AddHedges();
         AddGroundCover();
     }
 
@@ -348,6 +349,23 @@ private:
             Put(Chance() < 0.6f ? "ShoreRock" : "SeaRock",
                 {place.x, LandShape::WaterHeight + (isCorner ? 0.25f : 0) + 0.1f * Chance(), place.y}, size);
         }
+    }
+
+    /// Low bushes in rows along the brim, here and there.
+    void AddHedges() {
+        std::vector<Vector2> bushes;
+        for (int i = 0; i < 20000; ++i) {
+            const Vector2 place = AnyPlace();
+            const float shore = _form.Shore(place);
+            if (shore < 0.45f || shore > 1.3f || _form.beach.At(place) > 0.15f || _form.bare.At(place) < 1.1f) continue;
+            if (Noise::Hills(place / 4.0f, 52) < 0.08f || RoomAt(place) < 0.7f) continue;
+            const bool isFree = std::none_of(bushes.begin(), bushes.end(),
+                                             [&](Vector2 bush) { return glm::distance(bush, place) < 1.05f; });
+            if (!isFree) continue;
+            bushes.push_back(place);
+            Put("Hummock", OnGround(place, -0.03f), 0.6f + 0.5f * Chance());
+        }
+        for (const Vector2 bush : bushes) _taken.push_back({bush, 0.6f});
     }
 
     void AddGroundCover() {

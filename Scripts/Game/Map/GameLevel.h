@@ -1,16 +1,34 @@
 #pragma once
+#include <map>
+
 #include "Engine/Core/Event.h"
 #include "Engine/Scene/Component.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/DataCount.h"
 
+class BuildingInteractable;
+class CardData;
+class ChestInteractable;
+class CookingPotInteractable;
+class CrewmateCharacter;
+class Factory;
+class ItemDropOnHitInteractable;
+class IUpgradable;
+class NavigationArea;
+class ShipInteractable;
+class Storage;
+class UnlockableTileInteractable;
+
 enum class GameLevelType { Expedition, HUB };
 ENUM(GameLevelType, Expedition, HUB)
 
-/// The root of an island.
+/// The root of an island: knows its pieces, gives them back what the player has made of them, and finds for the crew
+/// what is nearest.
 class GameLevel : public Component, public IData {
 public:
     using GameProfile = LevelProfile;
+    template <class T>
+    using List = std::vector<Ref<T>>;
 
     /// The one island that the player is on. Empty before the first.
     static Ref<GameLevel> Current() { return *_current; }
@@ -35,13 +53,47 @@ public:
     /// What it sends to the hub each hour once it is completed.
     const std::vector<DataCount<ItemData>>& ProducedItems() const { return _producedItems; }
 
+    // Its pieces, in the order of its content file.
+
+    /// Who waits to be freed.
+    const List<CrewmateCharacter>& LockedCrewmateCharacters() const { return _lockedCrewmateCharacters; }
+    const List<ItemDropOnHitInteractable>& SupplyInteractables() const { return _supplyInteractables; }
+    const List<::BuildingInteractable>& BuildingInteractables() const { return _buildingInteractables; }
+    const List<Storage>& Storages() const { return _storages; }
+    const List<::ChestInteractable>& ChestInteractables() const { return _chestInteractables; }
+    const List<Factory>& Factories() const { return _factories; }
+    const List<NavigationArea>& NavigationAreas() const { return _navigationAreas; }
+    const List<UnlockableTileInteractable>& Tiles() const { return _unlockableTiles; }
+    /// What can be gathered here.
+    const List<ItemData>& AvailablesSupplyItemTypes() const { return _availableSupplyItemTypes; }
+    // Only expeditions have them.
+    const Ref<::CookingPotInteractable>& CookingPotInteractable() const { return _cookingPotInteractable; }
+    const Ref<::ShipInteractable>& ShipInteractable() const { return _shipInteractable; }
+
+    // Where the crew may turn next; empty if there is nothing.
+
+    Ref<Storage> GetStorage(const Ref<ItemData>& item) const;
+    Ref<ItemDropOnHitInteractable> GetClosestSupplyInteractable(const Ref<ItemData>& item, Vector3 position) const;
+    Ref<NavigationArea> GetRandomNavigationArea() const;
+
+    // The grid of land tiles. Both ends belong to it.
+
+    glm::ivec2 CoordinateMin() const { return _coordinateMin; }
+    glm::ivec2 CoordinateMax() const { return _coordinateMax; }
+    glm::ivec2 CoordinateSize() const { return _coordinateMax - _coordinateMin + 1; }
+    Ref<UnlockableTileInteractable> GetTile(glm::ivec2 coordinates) const;
+    Ref<UnlockableTileInteractable> GetTile(Vector3 position) const;
+    void UnlockAll(bool instant);
+
     void LoadProfile(std::shared_ptr<GameProfile> profile);
     /// What changes slowly is written down now; the rest always is.
     void SaveProfile();
     /// Makes up for the time since it was saved.
     void FastForwardData();
+    void UpdateUpgradeRank(const Ref<CardData>& card, int rank);
 
     FIELDS(Component, _type, _producedItems, _spawnPosition)
+    OPERATIONS(UnlockAll)
 
 protected:
     void OnCreated() override;
@@ -49,7 +101,16 @@ protected:
     void OnDestroyed() override;
 
 private:
+    void FindPieces();
+    void InitializeTiles();
+    Sequence BuildNavMeshSequence();
+    void HidePiecesOfWork();
+
     void ReportVisit();
+    void LoadPieces();
+    void LoadTilesData();
+    int GetRequiredGoldLeft(glm::ivec2 coordinates, const GameProfile& saved) const;
+    void LoadUpgradablesData();
 
     static inline PerWorld<Ref<GameLevel>> _current;
 
@@ -58,4 +119,19 @@ private:
     Ref<SceneObject> _spawnPosition;
 
     std::shared_ptr<GameProfile> _profile;
+    List<CrewmateCharacter> _lockedCrewmateCharacters;
+    List<ItemDropOnHitInteractable> _supplyInteractables;
+    List<::BuildingInteractable> _buildingInteractables;
+    List<Storage> _storages;
+    List<::ChestInteractable> _chestInteractables;
+    List<Factory> _factories;
+    List<NavigationArea> _navigationAreas;
+    List<UnlockableTileInteractable> _unlockableTiles;
+    List<ItemData> _availableSupplyItemTypes;
+    Ref<::CookingPotInteractable> _cookingPotInteractable;
+    Ref<::ShipInteractable> _shipInteractable;
+    std::vector<std::pair<Ref<CardData>, List<IUpgradable>>> _upgradables;
+
+    glm::ivec2 _coordinateMin{0}, _coordinateMax{0};
+    std::vector<Ref<UnlockableTileInteractable>> _tileGrid;    // row by row, as the record's costs
 };

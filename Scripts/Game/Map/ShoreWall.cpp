@@ -8,7 +8,7 @@ COMPONENT(ShoreWall)
 
 namespace {
 
-constexpr float Inland = 0.15f, Height = 3;
+constexpr float Inland = -0.1f, Height = 3;
 constexpr float BridgeWidth = 2;
 
 /// Bridges lead from south to north.

@@ -1,0 +1,150 @@
+#include "Engine/Graphics/Land.h"
+#include "Engine/System/Screen.h"
+#include "Engine/System/Touches.h"
+#include "Plugins/TavrikTech/Navigation/Navigation.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/Interactable/Storage.h"
+#include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
+#include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Map/GameLevel.h"
+#include "Tests/TestWorld.h"
+
+namespace {
+
+/// A player with one thumb, on the first island of the real game.
+class Thumb : public TestWorld {
+public:
+    Thumb() { Start(); }
+
+    void Restart() {
+        TestWorld::Restart();
+        Start();
+    }
+
+    Vector3 Place() const { return Game::Instance().Player()->Character()->sceneObject().Position(); }
+    const Land& Ground() const { return *GameLevel::Current()->Get<Land>(); }
+
+    void Push(Vector2 direction) {
+        const Vector2 middle = Screen::Size() * Vector2(0.5f, 0.3f);
+        if (!_isDown) {
+            Touches::Press(0, middle - Vector2(0, 60));
+            Frame();
+            Touches::Move(0, middle);    // the joystick appears here
+            Frame();
+            _isDown = true;
+        }
+        Touches::Move(0, middle + 300.0f * direction);
+        Frame();
+    }
+    void Lift() {
+        Touches::Release(0, Screen::Size() * 0.5f);
+        _isDown = false;
+        Frame();
+    }
+    /// Round whatever stands in between. False if that fails.
+    bool WalkTo(Vector2 goal) {
+        NavigationPath path;
+        const Navigation& ways = Navigation::Instance();
+        const Vector3 free = ways.SamplePosition({goal.x, 0, goal.y}, NavigatorSize::Small, false, 1.5f);
+        ways.CalculatePath(Place(), free, path, NavigatorSize::Small, false);
+        return path.status == NavigationPathStatus::Complete &&
+               std::all_of(path.corners.begin(), path.corners.end(), [this](Vector3 corner) { return GoTo(corner); });
+    }
+
+private:
+    bool GoTo(Vector3 goal) {
+        for (int frame = 0; frame < 600; ++frame) {
+            const Vector3 way = Math::Flat(goal - Place());
+            if (glm::length(way) < 0.2f) return true;
+            Push(glm::normalize(Vector2(way.x, way.z)));
+            const float ground = Ground().HeightAt(Place());
+            EXPECT_GT(ground, -0.8f) << "in the sea at " << Place().x << ", " << Place().z;
+            EXPECT_NEAR(Place().y, ground, 0.4f) << "at " << Place().x << ", " << Place().z;
+            if (testing::Test::HasFailure()) return false;
+        }
+        return false;
+    }
+    void Start() {
+        _isDown = false;
+        Instantiate(Content::Load<SceneObject>("Start"));
+        Run(1);
+    }
+
+    bool _isDown = false;
+};
+
+TEST(Fernshore, CanBeWalkedAllAround) {
+    Thumb player;
+    EXPECT_NEAR(glm::length(player.Place()), 0, 0.3f);
+    for (const Vector2 stop : {Vector2(-5, 1.5f), {-8, 3.5f}, {-13, 2.5f}, {-17, 2.5f}, {-19.5f, -2.5f}, {-18.5f, -8},
+                               {-13, -9}, {-7, -7}, {-4, -6}, {3.2f, -6.8f}, {6, -9}, {12, -10}, {17, -10}, {19, -6},
+                               {17.5f, -2.5f}, {14, 2}, {12.5f, 7}, {7, 7}, {5, 2}, {0, 0}}) {
+        ASSERT_TRUE(player.WalkTo(stop)) << "to " << stop.x << ", " << stop.y << ", stuck at " << player.Place().x
+                                         << ", " << player.Place().z;
+    }
+    player.Lift();
+    player.Run(0.5);
+    const Vector3 rest = player.Place();
+    player.Run(1);
+    EXPECT_EQ(player.Place(), rest);
+
+    player.Restart();
+    EXPECT_TRUE(player.WalkTo({-5, 1.5f}));
+}
+
+TEST(Fernshore, KeepsThoseWhoPushOnLand) {
+    Thumb player;
+    for (int i = 0; i < 16; ++i) {
+        const float angle = 2 * Math::Pi * float(i) / 16;
+        const Vector2 way(std::cos(angle), std::sin(angle));
+        for (int frame = 0; frame < 420; ++frame) player.Push(way);
+        EXPECT_GT(player.Ground().HeightAt(player.Place()), -0.8f) << player.Place().x << ", " << player.Place().z;
+        EXPECT_GT(player.Place().y, -0.9f) << player.Place().x << ", " << player.Place().z;
+        EXPECT_LT(player.Place().z, 8.5f) << "over the closed bridge";
+        EXPECT_TRUE(player.Place().z > -8 || std::abs(player.Place().x) > 2.5f) << "in the closed tile";
+    }
+}
+
+TEST(Fernshore, HasItsPiecesAndWaysAmongThem) {
+    Thumb player;
+    const GameLevel& island = *GameLevel::Current();
+    EXPECT_EQ(island.Id(), "LEVEL.01");
+    EXPECT_EQ(island.SupplyInteractables().size(), 14u);
+    EXPECT_EQ(island.AvailablesSupplyItemTypes().size(), 3u);
+    EXPECT_EQ(island.Storages().size(), 2u);
+    EXPECT_EQ(island.ChestInteractables().size(), 2u);
+    EXPECT_TRUE(island.CookingPotInteractable());
+    EXPECT_TRUE(island.ShipInteractable());
+    EXPECT_EQ(island.GetTile(Vector3(1, 0, 6)), island.Tiles()[0]);
+    EXPECT_FALSE(island.GetTile(Vector3(20, 0, 0)));
+
+    const auto hasWay = [](Vector3 to) {
+        NavigationPath path;
+        return Navigation::Instance().CalculatePath(Vector3(0), to, path, NavigatorSize::Small, false) &&
+               path.status == NavigationPathStatus::Complete;
+    };
+    EXPECT_TRUE(hasWay({17.5f, 0, -2.5f})) << "to the workshop";
+    EXPECT_FALSE(hasWay({0, 0, -13.5f})) << "through brambles";
+    island.Tiles()[1]->PlayUnlock(false);
+    player.Run(0.1);
+    EXPECT_TRUE(hasWay({0, 0, -13.5f}));
+}
+
+TEST(Fernshore, RemembersWhatThePlayerMadeOfIt) {
+    Thumb player;
+    const auto wood = [] { return GameResources::Instance().GetData<ItemData>("ITEM.Wood"); };
+    const auto rack = [] { return GameLevel::Current()->Storages()[0]; };
+    EXPECT_TRUE(rack()->AddItem(wood(), 25));
+    EXPECT_FALSE(rack()->AddItem(wood(), 1)) << "it is full";
+    GameLevel::Current()->Tiles()[1]->PlayUnlock(false);
+
+    player.Restart();
+    EXPECT_EQ(rack()->Items().GetDataCount(wood()), 20);
+    EXPECT_FALSE(GameLevel::Current()->Tiles()[0]->IsUnlocked());
+    EXPECT_TRUE(GameLevel::Current()->Tiles()[1]->IsUnlocked());
+    EXPECT_TRUE(player.WalkTo({0, -8})) << "where brambles were";
+}
+
+}    // namespace
