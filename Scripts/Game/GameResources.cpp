@@ -1,8 +1,10 @@
 #include "Scripts/Game/GameResources.h"
 
 #include "Engine/Graphics/SpriteRenderer.h"
+#include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/ItemObject.h"
 #include "Scripts/Game/Items/MealData.h"
 #include "Scripts/Game/Map/GameLevel.h"
 

@@ -8,7 +8,10 @@ class CardData;
 class CrewmateData;
 class GameLevel;
 class ItemData;
+class ItemObject;
 class MealData;
+class PoolableObject;
+class PoolableParticleFX;
 class Sprite;
 enum class CrewmateStatRating;
 
@@ -28,6 +31,10 @@ public:
     const std::vector<Ref<CardData>>& CardDatas() const { return _allCards; }
 
     const Ref<Sprite>& CoinSprite() const { return _coinSprite; }
+    // Templates of what appears in the world.
+    const Ref<::PoolableObject>& PoolableObject() const { return _poolableObject; }
+    const Ref<::ItemObject>& ItemObject() const { return _itemObject; }
+    const Ref<PoolableParticleFX>& SplashFX() const { return _splashFX; }
     const Color& GetCrewmateStatRatingColor(CrewmateStatRating rating) const {
         return _crewmateStatRatingColors.at(std::size_t(rating));
     }
@@ -43,7 +50,7 @@ public:
     }
 
     FIELDS(Singleton<GameResources>, _levels, _crewmateDatas, _itemDatas, _mealDatas, _cardDatas, _coinSprite,
-           _crewmateStatRatingColors)
+           _crewmateStatRatingColors, _poolableObject, _itemObject, _splashFX)
 
 protected:
     bool DontInstantiate() const override { return true; }
@@ -57,6 +64,9 @@ private:
     std::vector<Ref<CardData>> _cardDatas;
     Ref<Sprite> _coinSprite;
     std::vector<Color> _crewmateStatRatingColors;    // F to S
+    Ref<::PoolableObject> _poolableObject;
+    Ref<::ItemObject> _itemObject;
+    Ref<PoolableParticleFX> _splashFX;
 
     std::unordered_map<std::string, Ref<IData>> _dataTable;
     std::vector<Ref<GameLevel>> _expeditionLevels;

@@ -8,5 +8,5 @@
 COMPONENT(GameCamera, {.needs = {&TargetCamera::Class()}})
 
 void GameCamera::OnStarted() {
-    Get<TargetCamera>()->SetTrackedTargetTransform(Game::Instance().Player()->Character()->sceneObject());
+    Get<TargetCamera>()->SetTrackedTargetTransform(Game::Instance().Player()->Character()->CameraTrackingTransform());
 }

@@ -1,5 +1,7 @@
 #include "Scripts/Game/Characters/Crew.h"
 
+#include "Engine/Time/Time.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
@@ -9,26 +11,29 @@
 
 COMPONENT(Crew)
 
+namespace {
+
+const Quaternion Unturned{1, 0, 0, 0};
+
+}    // namespace
+
 void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
     _profile = std::move(profile);
     const Ref<CrewmateData> starting = Game::Instance().Player()->Character()->Data();
-    if (!_profile->Crewmates.ContainsData(starting)) AddRow(starting);
+    if (!Contains(starting)) AddRow(starting);
     if (!ControlledCrewmate() || !Contains(ControlledCrewmate())) _profile->ControlledCharacter = starting;
 
     for (const auto& row : _profile->Crewmates) {
         const Ref<CrewmateData>& crewmate = row->DataIdReference.Data();
         crewmate->LoadProfile(row);
         _crewmates.push_back(crewmate);
-        if (!row->InParty) continue;
-        row->InParty = int(_partyCrewmates.size()) < PartyCapacity;
         if (row->InParty) _partyCrewmates.push_back(crewmate);
     }
-    const Ref<CrewmateData> controlled = ControlledCrewmate();
-    if (!controlled->InParty()) {
-        controlled->SetInParty(true);
-        _partyCrewmates.push_back(controlled);
+    if (!ControlledCrewmate()->InParty()) {
+        ControlledCrewmate()->SetInParty(true);
+        _partyCrewmates.push_back(ControlledCrewmate());
     }
-
+    LimitParty();
     TakeControlledBody(starting);
     Game::Instance().Player()->Inventory().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
     GiveMissingCards();
@@ -43,6 +48,16 @@ std::shared_ptr<CrewmateProfile> Crew::AddRow(const Ref<CrewmateData>& crewmate)
     return row;
 }
 
+/// The latest stay at home; whoever leads never does.
+void Crew::LimitParty() {
+    while (int(_partyCrewmates.size()) > PartyCapacity) {
+        const auto last = std::find_if(_partyCrewmates.rbegin(), _partyCrewmates.rend(),
+                                       [this](const auto& crewmate) { return crewmate != ControlledCrewmate(); });
+        (*last)->SetInParty(false);
+        _partyCrewmates.erase(std::next(last).base());
+    }
+}
+
 void Crew::TakeControlledBody(const Ref<CrewmateData>& starting) {
     GamePlayer& player = *Game::Instance().Player();
     const Ref<CrewmateCharacter> startingBody = player.Character();
@@ -51,8 +66,8 @@ void Crew::TakeControlledBody(const Ref<CrewmateData>& starting) {
         controlled->SetInstantiatedCharacter(startingBody);
         return;
     }
-    player.SetCharacter(
-        controlled->InstantSpawnCharacter(Vector3(0), Quaternion(1, 0, 0, 0), &Game::Instance().sceneObject()));
+    player.SetCharacter({});
+    player.SetCharacter(controlled->InstantSpawnCharacter(Vector3(0), Unturned, &Game::Instance().sceneObject()));
     Destroy(startingBody->sceneObject());
 }
 
@@ -96,6 +111,53 @@ std::vector<Ref<CrewmateData>> Crew::GetCrewmatesAvailableForGatcha() const {
     return available;
 }
 
+// On the island.
+
+void Crew::Spawn(const Ref<CrewmateData>& crewmate, Vector3 position) {
+    _crewmateAIs.push_back(crewmate->InstantSpawnCharacter(position, Unturned, &sceneObject())->AI());
+}
+
+void Crew::EnableAIs() {
+    for (const Ref<CrewmateAI>& ai : _crewmateAIs) ai->SetEnabled(true);
+}
+
+void Crew::SpawnPartyCrewmateAIs(Vector3 position, Vector3 forward) {
+    int place = 1;
+    for (const Ref<CrewmateData>& crewmate : _partyCrewmates) {
+        if (crewmate != ControlledCrewmate()) Spawn(crewmate, GetSpawnPosition(position, forward, place++));
+    }
+    EnableAIs();
+}
+
+Vector3 Crew::GetSpawnPosition(Vector3 origin, Vector3 forward, int index) {
+    static constexpr Vector2 Places[PartyCapacity] = {{0, 0}, {-0.5f, -1}, {0.5f, -1}, {-1, -2}, {0, -2}, {1, -2}};
+    if (index < 0 || index >= PartyCapacity) throw std::out_of_range("A party has no place " + std::to_string(index));
+    const Vector3 right{forward.z, forward.y, -forward.x};
+    return origin + right * Places[index].x + forward * Places[index].y;
+}
+
+void Crew::SpawnHUBCrewmates() {
+    for (const Ref<CrewmateData>& crewmate : _crewmates) {
+        if (crewmate != ControlledCrewmate()) Spawn(crewmate, Vector3(0));
+    }
+    EnableAIs();
+    ::Run(SpawnHUBCrewmatesSequence(), this);
+}
+
+Sequence Crew::SpawnHUBCrewmatesSequence() {
+    co_await NextFrame();    // by then each has chosen something to do
+    co_await NextFrame();
+    for (const Ref<CrewmateAI>& ai : _crewmateAIs) ai->WarpToDestination(true);
+}
+
+void Crew::UnspawnCrewmateAIs() {
+    for (const Ref<CrewmateAI>& ai : std::exchange(_crewmateAIs, {})) {
+        if (ai) ai->Character()->Data()->InstantUnspawnCharacter();
+    }
+}
+
+// Energy.
+
 float Crew::Energy() const { return _profile->Energy; }
 int Crew::EnergyMaxStage() const { return _profile->MaxStage; }
 int Crew::EnergyStage() const { return int(std::ceil(Energy())); }
@@ -104,11 +166,22 @@ void Crew::SetEnergyMaxStage(int stage) { _profile->MaxStage = std::max(stage, 1
 void Crew::SetEnergy(float energy) {
     const int stage = EnergyStage();
     _profile->Energy = std::clamp(energy, 0.0f, float(EnergyMaxStage()));
-    if (EnergyStage() != stage) EnergyStageChanged.Raise();
+    if (EnergyStage() == stage) return;
+    EnergyStageChanged.Raise();
+    for (const Ref<CrewmateAI>& ai : _crewmateAIs) {
+        if (ai) ai->Character()->UpdateStats();
+    }
 }
 
 float Crew::EnergyStatsMultiplier() const {
     constexpr float ByStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
     const std::size_t stage = std::size_t(EnergyStage());
     return stage < std::size(ByStage) ? ByStage[stage] : 1;
+}
+
+void Crew::Tick() {
+    if (!_energyEnabled) return;
+    const bool isWorking = std::any_of(_crewmateAIs.begin(), _crewmateAIs.end(),
+                                       [](const Ref<CrewmateAI>& ai) { return ai && ai->IsEnabled() && ai->IsWorking(); });
+    if (isWorking) SetEnergy(Energy() - Time::Delta() / TimeToEmptyEnergyStage);
 }

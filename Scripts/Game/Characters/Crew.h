@@ -3,7 +3,9 @@
 #include "Engine/Scene/Component.h"
 
 class CardData;
+class CrewmateAI;
 class CrewmateData;
+struct CrewmateProfile;
 struct CrewProfile;
 
 /// Everybody the player has won, who of them comes along to the islands, and the energy they share.
@@ -12,6 +14,7 @@ public:
     using GameProfile = CrewProfile;
 
     static constexpr int PartyCapacity = 6;
+    static constexpr float TimeToEmptyEnergyStage = 300;    // seconds of work
 
     /// Once, after the player has its own profile.
     void LoadProfile(std::shared_ptr<GameProfile> profile);
@@ -27,6 +30,17 @@ public:
     /// Whose cards may be in chests and in the shop. Nobody twice.
     std::vector<Ref<CrewmateData>> GetCrewmatesAvailableForGatcha() const;
 
+    // On the island. The body that the player moves is not among these.
+
+    const std::vector<Ref<CrewmateAI>>& CrewmateAIs() const { return _crewmateAIs; }
+    /// The party, in two rows behind this place.
+    void SpawnPartyCrewmateAIs(Vector3 position, Vector3 forward);
+    /// Everybody, each where it wants to be.
+    void SpawnHUBCrewmates();
+    void UnspawnCrewmateAIs();
+    /// The place of member 0 to 5: 0 leads, 1 and 2 follow, then the others. Throws std::out_of_range.
+    static Vector3 GetSpawnPosition(Vector3 origin, Vector3 forward, int index);
+
     /// From 0 to EnergyMaxStage.
     float Energy() const;
     void SetEnergy(float energy);
@@ -37,17 +51,29 @@ public:
     /// How fast the crew works and walks.
     float EnergyStatsMultiplier() const;
     Event<> EnergyStageChanged;
+    /// Does work cost energy here? The HUD shows it if it does.
+    bool EnergyEnabled() const { return _energyEnabled; }
+    void SetEnergyEnabled(bool isEnabled) { _energyEnabled = isEnabled; }
 
     FIELDS(Component)
     OPERATIONS(SetEnergy, SetEnergyMaxStage)
 
+protected:
+    void Tick() override;
+
 private:
-    std::shared_ptr<struct CrewmateProfile> AddRow(const Ref<CrewmateData>& crewmate);
+    std::shared_ptr<CrewmateProfile> AddRow(const Ref<CrewmateData>& crewmate);
+    void LimitParty();
     void TakeControlledBody(const Ref<CrewmateData>& starting);
     void GiveMissingCards();
     /// A new card brings its crewmate along.
     void OnCardRankChanged(const Ref<CardData>& card, int rank);
+    void Spawn(const Ref<CrewmateData>& crewmate, Vector3 position);
+    void EnableAIs();
+    Sequence SpawnHUBCrewmatesSequence();
 
     std::shared_ptr<GameProfile> _profile;
     std::vector<Ref<CrewmateData>> _crewmates, _partyCrewmates;
+    std::vector<Ref<CrewmateAI>> _crewmateAIs;
+    bool _energyEnabled = false;
 };

@@ -1,10 +1,20 @@
 #include "Scripts/Game/Characters/GamePlayer.h"
 
 #include "Engine/Physics/CharacterController.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Characters/ParagliderCharacter.h"
+#include "Scripts/Game/Characters/StaminaCharacter.h"
+#include "Scripts/Game/Characters/SwimCharacter.h"
 #include "Scripts/Game/Characters/TargetArrow.h"
+#include "Scripts/Game/FX/CharacterFX.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Input/PlayerInput.h"
+#include "Scripts/Game/Layer.h"
+#include "Scripts/Game/UI/GameUI.h"
 
 COMPONENT(GamePlayer)
 
@@ -13,25 +23,31 @@ namespace {
 constexpr float TurnOnly = 0.2f;    // pushed less than this, the joystick only turns the body
 constexpr float FullyPushed = 0.999f;
 constexpr float LookAhead = 2;
+constexpr float EndOfTheWorld = -60;    // whoever falls below it comes back
+constexpr float RespawnFadeTime = 0.5f;
 
 }    // namespace
 
 bool GamePlayer::IsPlayer(const Collider& collider) {
     if (!Game::HasInstance()) return false;
-    return Game::Instance().Player()->Character()->Navigator()->Controller().Get() == &collider;
+    const Ref<CrewmateCharacter>& character = Game::Instance().Player()->Character();
+    return character && character->Navigator()->Controller().Get() == &collider;
 }
 
-bool GamePlayer::IsPlayer(const CrewmateCharacter& character) {
-    return Game::HasInstance() && Game::Instance().Player()->Character().Get() == &character;
+bool GamePlayer::IsPlayer(const IInteractor& interactor) {
+    return Game::HasInstance() && Game::Instance().Player()->Character().Get() == &interactor;
 }
 
 void GamePlayer::OnCreated() { SetCharacter(_playerCharacter); }
 
-void GamePlayer::LoadProfile(std::shared_ptr<GameProfile> profile) { _inventory.LoadPlayerProfile(std::move(profile)); }
-
-void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) { _character = character; }
+void GamePlayer::LoadProfile(std::shared_ptr<GameProfile> profile) {
+    _profile = std::move(profile);
+    _inventory.LoadPlayerProfile(_profile);
+}
 
 SceneObject& GamePlayer::CollectTransform() { return _character->CollectTransform(); }
+
+// The joystick.
 
 void GamePlayer::InputMove(Vector3 direction) {
     if (_disableMoveInput) return;
@@ -55,4 +71,95 @@ void GamePlayer::SetDisableMoveInput(bool isDisabled) {
     if (isDisabled == _disableMoveInput) return;
     if (isDisabled) InputStop();
     _disableMoveInput = isDisabled;
+}
+
+// From body to body.
+
+void GamePlayer::SetIsDriven(CrewmateCharacter& character, bool isDriven) {
+    character.StaminaCharacter()->SetEnabled(isDriven);
+    character.SwimCharacter()->SetEnabled(isDriven);
+    character.ParagliderCharacter()->SetEnabled(isDriven);
+    character.AI()->SetEnabled(!isDriven);
+    if (_profile) character.UpdateStats();
+}
+
+void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
+    const Ref<CrewmateCharacter> old = _character;
+    if (character.Get() == old.Get()) return;
+    if (old && character) {
+        ::Run(CharacterSequence(character), this);
+        return;
+    }
+    _character = character.Get();
+    if (_character) {
+        SetIsDriven(*_character, true);
+        TargetCamera::Instance().SetTrackedTargetTransform(_character->CameraTrackingTransform());
+    }
+    if (old) SetIsDriven(*old, false);
+}
+
+Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
+    ++_runningSwaps;
+    SetDisableMoveInput(true);
+    TargetCamera::Instance().SetTrackedTargetTransform({});
+
+    const Ref<CrewmateCharacter> old = std::exchange(_character, character);
+    SetIsDriven(*character, true);
+    const CharacterControllerNavigator &from = *old->Navigator(), &to = *character->Navigator();
+    const Vector3 place = from.Position();
+    const Quaternion rotation = from.Rotation();
+    for (const auto& body : {old, character}) body->sceneObject().SetLayer(Layer::CharacterPhysicPassCharacter());
+    old->WarpToWithFade(to.Position(), to.Rotation(), false);
+    co_await character->WarpToWithFade(place, rotation, false);
+
+    if (old && old != _character) {
+        SetIsDriven(*old, false);
+        old->Navigator()->SetForceHoldPosition(false);
+        old->sceneObject().SetLayer(Layer::CharacterPhysicDefault());
+    }
+    if (--_runningSwaps > 0) co_return;    // the player has chosen again meanwhile
+    if (_character) {
+        _character->sceneObject().SetLayer(Layer::CharacterPhysicDefault());
+        TargetCamera::Instance().SetTrackedTargetTransform(_character->CameraTrackingTransform());
+    }
+    SetDisableMoveInput(false);
+}
+
+// Back to safe ground.
+
+void GamePlayer::Tick() {
+    if (_character && _character->sceneObject().Position().y < EndOfTheWorld) Respawn(true);
+}
+
+SequenceHandle GamePlayer::Respawn(bool fadeScreen) {
+    if (!_respawn.IsRunning()) _respawn.Start(RespawnSequence(fadeScreen), this, Segment::Late);
+    return _respawn;
+}
+
+Sequence GamePlayer::RespawnSequence(bool fadeScreen) {
+    const Ref<PlayerInput> input = Get<PlayerInput>();
+    if (input) input->SetEnabled(false);
+    InputStop();
+    if (fadeScreen) {
+        co_await GameUI::Instance().FadeScreen(true, RespawnFadeTime);
+    } else {
+        co_await _character->FX()->FadeVisible(false);
+    }
+
+    // Back on land, it looks to where it was lost.
+    CharacterControllerNavigator& navigator = *_character->Navigator();
+    const Vector3 place = _character->RespawnPosition();
+    const Vector3 lost = Math::Flat(navigator.Position() - place);
+    navigator.WarpTo(place, Math::LookRotation(lost, navigator.Rotation()), true);
+    SceneObject& model = _character->CharacterAnimation()->sceneObject();
+    model.SetActive(false);    // lets go of the pose of a drowned one
+    model.SetActive(true);
+    _character->StaminaCharacter()->ResetValues();
+
+    if (fadeScreen) {
+        co_await GameUI::Instance().FadeScreen(false, RespawnFadeTime);
+    } else {
+        co_await _character->FX()->FadeVisible(true);
+    }
+    if (input) input->SetEnabled(true);
 }

@@ -1,9 +1,11 @@
 #pragma once
 #include "Engine/Core/Curve.h"
+#include "Engine/Time/Sequence.h"
 #include "Scripts/Game/Items/PlayerInventory.h"
 
 class Collider;
 class CrewmateCharacter;
+class IInteractor;
 class TargetArrow;
 
 /// The player: decides which body of the crew it moves, and owns what it carries.
@@ -11,15 +13,19 @@ class GamePlayer : public Component, public IInventoryProvider {
 public:
     using GameProfile = PlayerProfile;
 
-    /// False, too, while there is no game.
+    /// Is it the body that the player moves? False, too, while there is no game.
     static bool IsPlayer(const Collider& collider);
-    static bool IsPlayer(const CrewmateCharacter& character);
+    static bool IsPlayer(const IInteractor& interactor);
 
     void LoadProfile(std::shared_ptr<GameProfile> profile);
 
     /// The body that the player moves.
     const Ref<CrewmateCharacter>& Character() const { return _character; }
+    /// From one body to another, the two change places behind a fade. Through none, the change is instant.
     void SetCharacter(const Ref<CrewmateCharacter>& character);
+    /// Brings the body back to the last safe ground. While that lasts, nothing more happens.
+    SequenceHandle Respawn(bool fadeScreen);
+
     PlayerInventory& Inventory() { return _inventory; }
     const Ref<::TargetArrow>& TargetArrow() const { return _targetArrow; }
 
@@ -42,13 +48,21 @@ public:
 
 protected:
     void OnCreated() override;
+    void Tick() override;
 
 private:
+    void SetIsDriven(CrewmateCharacter& character, bool isDriven);
+    Sequence CharacterSequence(Ref<CrewmateCharacter> character);
+    Sequence RespawnSequence(bool fadeScreen);
+
     Curve _joystickMagnitudeToSpeedRamp{1};    // from how far it is pushed to the part of the full speed
     Ref<CrewmateCharacter> _playerCharacter;
     Ref<::TargetArrow> _targetArrow;
 
+    std::shared_ptr<GameProfile> _profile;
     Ref<CrewmateCharacter> _character;
     PlayerInventory _inventory{*this};
     bool _disableMoveInput = false, _moveInputHeld = false;
+    int _runningSwaps = 0;
+    SequenceHandle _respawn;
 };

@@ -1,7 +1,9 @@
 #include "Scripts/Game/Items/CrewmateData.h"
 
 #include "Engine/Graphics/SpriteRenderer.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/FX/CharacterFX.h"
 #include "Scripts/Game/Items/ItemData.h"
 
 ASSET(CrewmateData)
@@ -27,6 +29,7 @@ void CrewmateData::SetInstantiatedCharacter(const Ref<CrewmateCharacter>& charac
         _instantiatedCharacter->Inventory().LoadProfile(nullptr);
     }
     _instantiatedCharacter = character.Get();
+    if (_instantiatedCharacter) _instantiatedCharacter->UpdateStats();
 }
 
 void CrewmateData::OnCharacterDestroy(CrewmateCharacter& character) {
@@ -37,4 +40,32 @@ const Ref<CrewmateCharacter>& CrewmateData::InstantSpawnCharacter(Vector3 positi
                                                                   SceneObject* parent) {
     SetInstantiatedCharacter(Instantiate(*_character, position, rotation, parent));
     return _instantiatedCharacter;
+}
+
+const Ref<CrewmateCharacter>& CrewmateData::SpawnCharacter(Vector3 position, const Quaternion& rotation,
+                                                           SceneObject* parent) {
+    CharacterFX& fx = *InstantSpawnCharacter(position, rotation, parent)->FX();
+    fx.SetIsVisible(false);
+    fx.FadeVisible(true);
+    return _instantiatedCharacter;
+}
+
+void CrewmateData::InstantUnspawnCharacter() {
+    if (const Ref<CrewmateCharacter> character = _instantiatedCharacter) {
+        SetInstantiatedCharacter({});
+        DestroyNow(character->sceneObject());
+    }
+}
+
+void CrewmateData::UnspawnCharacter() {
+    const Ref<CrewmateCharacter> character = _instantiatedCharacter;
+    SetInstantiatedCharacter({});
+    character->AI()->SetEnabled(false);
+    character->SetCurrentAction(CrewmateCharacter::Action::None);
+    Run(UnspawnSequence(character), &character->sceneObject());
+}
+
+Sequence CrewmateData::UnspawnSequence(Ref<CrewmateCharacter> character) {
+    co_await character->FX()->FadeVisible(false);
+    Destroy(character->sceneObject());
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Time/Sequence.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CardData.h"
 
@@ -60,8 +61,12 @@ public:
     const Ref<CrewmateCharacter>& InstantiatedCharacter() const { return _instantiatedCharacter; }
     /// Binds the body's inventory to the record. Nothing, or a destroyed body, lets the present one go.
     void SetInstantiatedCharacter(const Ref<CrewmateCharacter>& character);
-    /// Brings its body into the world at once.
+
+    // Brings its body into the world and out of it: at once, or with a fade. CharacterFX knows when that has ended.
     const Ref<CrewmateCharacter>& InstantSpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
+    const Ref<CrewmateCharacter>& SpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
+    void InstantUnspawnCharacter();
+    void UnspawnCharacter();
     /// For the body, when it goes by itself.
     void OnCharacterDestroy(CrewmateCharacter& character);
 
@@ -72,6 +77,8 @@ protected:
     std::string_view Kind() const override { return "CREW."; }
 
 private:
+    static Sequence UnspawnSequence(Ref<CrewmateCharacter> character);
+
     std::string _displayedName;
     Ref<CrewmateCharacter> _character;
     Ref<Sprite> _icon, _preview;

@@ -1,5 +1,72 @@
 #include "Scripts/Game/Items/ItemObject.h"
 
-#include "Scripts/Game/Items/ItemData.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Utils/TriggerListeners.h"
+#include "Scripts/Game/Items/Inventory.h"
 
 COMPONENT(ItemObject)
+
+namespace {
+
+constexpr float AutoDisablePhysicInertDuration = 0.1f, SqrInertSpeed = 0.1f;
+
+bool IsInert(Vector3 speed) { return glm::dot(speed, speed) < SqrInertSpeed; }
+
+}    // namespace
+
+ItemObject& ItemObject::Spawn(const Ref<ItemData>& item, Vector3 position, const Quaternion& rotation,
+                              SceneObject* parent) {
+    ItemObject& spawned = static_cast<ItemObject&>(PoolableObject::Spawn(item->Model(), position, rotation, parent));
+    spawned._data = item;
+    return spawned;
+}
+
+void ItemObject::OnCreated() {
+    _rigidbody = GetInChildren<RigidBody>();
+    _pickableTrigger->Add<EventTriggerListener>().Enter.Add(this, &ItemObject::OnPickableTriggerEnter);
+    UpdateRigidbody();
+}
+
+void ItemObject::SetIsPickable(bool isPickable) {
+    _pickableTrigger->SetActive(isPickable);
+    UpdateRigidbody();
+}
+
+void ItemObject::SetUsePhysic(bool usePhysic) {
+    if (usePhysic == _usePhysic) return;
+    _usePhysic = usePhysic;
+    _firstTimeInert = Math::Infinity;
+    UpdateRigidbody();
+}
+
+void ItemObject::UpdateRigidbody() {
+    _rigidbody->SetIsKinematic(!_usePhysic);
+    _rigidbody->SetDetectCollisions(_usePhysic || IsPickable());
+}
+
+void ItemObject::Tick() {
+    if (!_usePhysic) return;
+    if (!IsInert(_rigidbody->Velocity()) || !IsInert(_rigidbody->AngularVelocity())) {
+        _firstTimeInert = Math::Infinity;
+        return;
+    }
+    _firstTimeInert = std::min(_firstTimeInert, Time::Now());
+    if (Time::Now() - _firstTimeInert >= AutoDisablePhysicInertDuration) SetUsePhysic(false);
+}
+
+void ItemObject::OnUnspawn() {
+    PoolableObject::OnUnspawn();
+    SetIsPickable(false);
+    SetUsePhysic(false);
+    sceneObject().SetLocalScale(1);
+    sceneObject().SetLocalRotation(Quaternion(1, 0, 0, 0));
+}
+
+void ItemObject::OnPickableTriggerEnter(Collider& other) {
+    const auto provider = other.Get<IInventoryProvider>();
+    if (!provider || !provider->GetInventory().IsBound()) return;
+    SetIsPickable(false);
+    SetUsePhysic(false);
+    provider->GetInventory().AddItemObject(*this);
+}

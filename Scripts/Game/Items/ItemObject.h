@@ -1,20 +1,41 @@
 #pragma once
-#include "Plugins/TavrikTech/Pooling/PoolableBehaviour.h"
+#include "Scripts/Game/Items/PoolableObject.h"
 
 class ItemData;
+class RigidBody;
 
-/// An item that lies in the world.
-class ItemObject : public PoolableBehaviour {
+/// An item in the world: thrown, falling, lying there, or on its way to somebody. GameResources has the template; call
+/// Spawn on it.
+class ItemObject : public PoolableObject {
 public:
+    ItemObject& Spawn(const Ref<ItemData>& item, Vector3 position, const Quaternion& rotation,
+                      SceneObject* parent = nullptr);
+
     const Ref<ItemData>& Data() const { return _data; }
+    const Ref<RigidBody>& Rigidbody() const { return _rigidbody; }
 
     /// Can a passing character take it?
     bool IsPickable() const { return _pickableTrigger->IsActiveSelf(); }
-    void SetIsPickable(bool isPickable) { _pickableTrigger->SetActive(isPickable); }
+    void SetIsPickable(bool isPickable);
+    /// Does it fall and roll? That ends by itself once it lies still.
+    bool UsePhysic() const { return _usePhysic; }
+    void SetUsePhysic(bool usePhysic);
 
-    FIELDS(PoolableBehaviour, _data, _pickableTrigger)
+    FIELDS(PoolableObject, _pickableTrigger)
+
+protected:
+    void OnCreated() override;
+    void Tick() override;
+    void OnUnspawn() override;
 
 private:
-    Ref<ItemData> _data;
+    void UpdateRigidbody();
+    void OnPickableTriggerEnter(Collider& other);
+
     Ref<SceneObject> _pickableTrigger;
+
+    Ref<ItemData> _data;
+    Ref<RigidBody> _rigidbody;
+    bool _usePhysic = false;
+    double _firstTimeInert = Math::Infinity;
 };

@@ -3,6 +3,7 @@
 #include "Engine/Core/Random.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
+#include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
@@ -138,6 +139,8 @@ void GameLevel::OnDestroyed() {
     SaveProfile();
     if (!Game::HasInstance() || !Game::IsPlaying()) return;
     Game::Instance().Player()->Inventory().UnloadLevelProfile();
+    Game::Instance().Crew()->UnspawnCrewmateAIs();
+    Game::Instance().Crew()->SetEnergyEnabled(false);
     Unloaded->Raise(*this);
 }
 
@@ -162,6 +165,7 @@ void GameLevel::LoadProfile(std::shared_ptr<GameProfile> profile) {
     Game::Log("Loading GameLevel Inventory...");
     Game::Instance().Player()->Inventory().LoadLevelProfile(_profile);
     LoadPieces();
+    LoadCrew();
     LoadUpgradablesData();
     FastForwardData();
     Loaded->Raise(*this);
@@ -195,6 +199,19 @@ void GameLevel::LoadPieces() {
     if (_shipInteractable) {
         Game::Log("Loading GameLevel Ship...");
         _shipInteractable->LoadProfile(_profile->Ship);
+    }
+}
+
+void GameLevel::LoadCrew() {
+    std::erase_if(_lockedCrewmateCharacters,
+                  [](const Ref<CrewmateCharacter>& crewmate) { return crewmate->CheckAlreadyUnlocked(); });
+    if (IsCompleted()) return;
+    Crew& crew = *Game::Instance().Crew();
+    if (_type == GameLevelType::Expedition) {
+        crew.SpawnPartyCrewmateAIs(Vector3(0), Math::Forward);
+        crew.SetEnergyEnabled(true);
+    } else {
+        crew.SpawnHUBCrewmates();
     }
 }
 

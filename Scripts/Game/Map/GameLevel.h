@@ -108,6 +108,7 @@ private:
 
     void ReportVisit();
     void LoadPieces();
+    void LoadCrew();
     void LoadTilesData();
     int GetRequiredGoldLeft(glm::ivec2 coordinates, const GameProfile& saved) const;
     void LoadUpgradablesData();

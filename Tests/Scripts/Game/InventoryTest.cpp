@@ -40,9 +40,8 @@ PlayerInventory& NewPlayer() {
     return inventory;
 }
 
-ItemObject& Drop(TestWorld& world) {
-    world.Write("Drop", R"({ "ItemObject": { "_data": "Items/Wood", "_pickableTrigger": "/Trigger" }, "/Trigger": {} })");
-    return static_cast<ItemObject&>(Content::Load<ItemObject>("Drop").Spawn());
+ItemObject& Drop() {
+    return Content::Load<ItemObject>("World/Item").Spawn(Item("Wood"), Vector3(0), Quaternion(1, 0, 0, 0));
 }
 
 }    // namespace
@@ -84,7 +83,7 @@ TEST(Inventory, CountsAnItemWhenItLands) {
     Porter& porter = Appear<Porter>();
     const auto record = std::make_shared<CrewmateProfile>();
     porter.Rucksack.LoadProfile(record);
-    ItemObject& drop = Drop(world);
+    ItemObject& drop = Drop();
     porter.Rucksack.AddItemObject(drop);
     EXPECT_FALSE(drop.IsPickable());
     world.Run(0.4);
@@ -101,7 +100,7 @@ TEST(Inventory, LetsGoOfWhoLeavesWhileAnItemFlies) {
     const auto record = std::make_shared<CrewmateProfile>();
     for (Porter* porter : {&dismissed, &destroyed}) {
         porter->Rucksack.LoadProfile(record);
-        porter->Rucksack.AddItemObject(Drop(world));
+        porter->Rucksack.AddItemObject(Drop());
     }
     dismissed.Rucksack.LoadProfile(nullptr);
     DestroyNow(destroyed.sceneObject());

@@ -1,0 +1,26 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+class CrewmateCharacter;
+
+/// Lets a crewmate act on its own. Disabled on the body that the player moves.
+class CrewmateAI : public Component {
+public:
+    const Ref<CrewmateCharacter>& Character();
+    /// Busy, and not only on its way.
+    bool IsWorking();
+    /// Puts the body where it wants to be: at once, or behind a fade.
+    void WarpToDestination(bool isInstant);
+    /// It has been rescued, and gets up.
+    void OnUnlock();
+
+    FIELDS(Component)
+
+protected:
+    void OnActivated() override;
+
+private:
+    Sequence UnlockSequence();
+
+    Ref<CrewmateCharacter> _character;
+};

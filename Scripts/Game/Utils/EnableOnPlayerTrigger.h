@@ -1,0 +1,15 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+/// Switches another component on while the player stands in the trigger beside it.
+class EnableOnPlayerTrigger : public Component {
+protected:
+    void OnZoneEnter(Collider& other) override;
+    void OnZoneExit(Collider& other) override;
+    void OnDeactivated() override;
+
+private:
+    Ref<Component> Behaviour;
+
+    FIELDS(Component, Behaviour)
+};

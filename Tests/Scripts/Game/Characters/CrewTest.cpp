@@ -1,0 +1,159 @@
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Characters/ActionRange.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Tests/Scripts/Game/TestGame.h"
+
+namespace {
+
+using Action = CrewmateCharacter::Action;
+
+::Crew& CrewOf(const TestGame& game) { return *game.Game().Crew(); }
+
+/// Lets them join, and sails with them.
+void TakeAlong(TestGame& game, const std::vector<std::string>& names) {
+    for (const std::string& name : names) {
+        const auto crewmate = game.Data<CrewmateData>("CREW." + name);
+        if (!CrewOf(game).Contains(crewmate)) game.Game().Player()->Inventory().AddCards(crewmate->Card(), 1);
+        crewmate->SetInParty(true);
+    }
+    game.Restart();
+}
+
+std::vector<std::string> PartyOf(const TestGame& game) {
+    std::vector<std::string> names;
+    for (const auto& crewmate : CrewOf(game).PartyCrewmates()) names.push_back(crewmate->DisplayName());
+    return names;
+}
+
+TEST(Crew, PartyStandsInTwoRowsBehindThePlayer) {
+    TestGame game;
+    TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy"});
+    ::Crew& crew = CrewOf(game);
+    crew.UnspawnCrewmateAIs();
+    crew.SpawnPartyCrewmateAIs(Vector3(0), {0, 0, 1});
+    std::vector<Vector3> places;
+    for (const auto& ai : crew.CrewmateAIs()) {
+        places.push_back(ai->sceneObject().Position());
+        EXPECT_TRUE(ai->IsActive());
+    }
+    EXPECT_EQ(places, (std::vector<Vector3>{{-0.5f, 0, -1}, {0.5f, 0, -1}, {-1, 0, -2}, {0, 0, -2}, {1, 0, -2}}));
+    crew.UnspawnCrewmateAIs();
+    EXPECT_FALSE(game.Data<CrewmateData>("CREW.Lily")->InstantiatedCharacter());
+}
+
+TEST(Crew, ComesBackAsItWasSaved) {
+    TestGame game;
+    TakeAlong(game, {"Lily", "Troy"});
+    CrewOf(game).SetEnergyMaxStage(3);
+    CrewOf(game).SetEnergy(2.5f);
+    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Troy"));
+    game.Restart();
+    EXPECT_EQ(PartyOf(game), (std::vector<std::string>{"Kit", "Lily", "Troy"}));
+    EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Troy");
+    EXPECT_EQ(CrewOf(game).Energy(), 2.5f);
+    EXPECT_EQ(CrewOf(game).EnergyMaxStage(), 3);
+}
+
+TEST(Crew, SixSailAndTheLeaderIsOneOfThem) {
+    TestGame game;
+    TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy", "Marvin", "Hazel"});
+    EXPECT_EQ(PartyOf(game).size(), 6u);
+    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Hazel"));
+    game.Restart();
+    EXPECT_EQ(PartyOf(game).size(), 6u);
+    EXPECT_EQ(PartyOf(game).back(), "Hazel");
+}
+
+TEST(Crew, WorksAsFastAsItsEnergyAllows) {
+    TestGame game;
+    TakeAlong(game, {"Lily"});
+    ::Crew& crew = CrewOf(game);
+    crew.UnspawnCrewmateAIs();
+    crew.SpawnPartyCrewmateAIs(Vector3(0), {0, 0, 1});
+    crew.SetEnergyMaxStage(6);
+    CrewmateCharacter& lily = *crew.CrewmateAIs().at(0)->Character();
+    for (const auto& [energy, speed] : {std::pair(0.0f, 3.0f), {1.5f, 4.0f}, {5.1f, 8.0f}}) {
+        crew.SetEnergy(energy);
+        EXPECT_EQ(lily.MoveSpeed(), speed) << energy;
+        EXPECT_EQ(lily.ActionSpeedMultiplier(), speed / 4) << energy;
+        EXPECT_EQ(game.Game().Player()->Character()->MoveSpeed(), 6) << energy;
+    }
+    crew.SetEnergyEnabled(true);
+    lily.SetCurrentAction(Action::Mining);
+    game.Run(30);
+    EXPECT_NEAR(crew.Energy(), 5, 0.01) << "five minutes of work cost one stage";
+    lily.SetCurrentAction(Action::None);
+    game.Run(30);
+    EXPECT_NEAR(crew.Energy(), 5, 0.01);
+}
+
+TEST(Body, BetterToolsHitHarder) {
+    TestGame game;
+    CrewmateCharacter& kit = *game.Game().Player()->Character();
+    const auto pickaxe = game.Data<CardData>("CARD.Pickaxe");
+    const float ByRank[] = {1, 1, 1.5f, 2.5f};
+    kit.SetCurrentAction(Action::Mining);
+    const float bare = kit.GetCurrentActionPower();
+    PlayerInventory& inventory = game.Game().Player()->Inventory();
+    for (int rank = 1; rank < 4; ++rank) {
+        inventory.AddGold(1000);
+        inventory.AddCards(pickaxe, 10);    // the first of them unlocks it
+        EXPECT_EQ(inventory.UpgradeCard(pickaxe), rank > 1);
+        kit.UpdateStats();
+        EXPECT_FLOAT_EQ(kit.GetCurrentActionPower(), bare * ByRank[rank]) << rank;
+    }
+}
+
+TEST(Body, SwingsUntilItIsToldToStop) {
+    TestGame game;
+    game.Run(0.5);
+    CrewmateCharacter& kit = *game.Game().Player()->Character();
+    int hits = 0;
+    kit.ActionAnimationHit.Add(&kit, [&hits](CrewmateCharacter&) { ++hits; });
+    struct Case {
+        Action action;
+        const char* tool;
+        int hitsInTenSeconds;
+    };
+    for (const auto& [action, tool, expected] : {Case{Action::Mining, "Pickaxe", 13}, {Action::WoodCutting, "Axe", 13},
+                                                 {Action::TreeShaking, "", 13}, {Action::Build, "Hammer", 34},
+                                                 {Action::Factoring, "", 1}}) {
+        hits = 0;
+        kit.SetCurrentAction(action);
+        EXPECT_EQ(kit.CurrentTool() ? kit.CurrentTool()->Name() : "", tool);
+        game.Run(10);
+        EXPECT_NEAR(hits, expected, 1) << EnumName(action);
+    }
+    kit.SetCurrentAction(Action::None);
+    EXPECT_FALSE(kit.CurrentTool());
+    hits = 0;
+    game.Run(8);
+    EXPECT_EQ(hits, 0);
+}
+
+TEST(Body, KnowsWhatItsHandsReach) {
+    TestGame game;
+    game.Run(0.5);
+    CrewmateCharacter& kit = *game.Game().Player()->Character();
+    game.Write("Tree", R"({ "SphereCollider": { "radius": 0.5, "isTrigger": true }, "ActionRangeTarget": {} })");
+    const Vector3 ahead = kit.sceneObject().Position() + Vector3(0, 0.5f, 1);
+    SceneObject& tree = Instantiate(Content::Load<SceneObject>("Tree"), ahead, Quaternion(1, 0, 0, 0));
+    const auto reached = [&] {
+        game.Frames(2);
+        return kit.ActionRange()->Targets().size();
+    };
+    EXPECT_EQ(reached(), 1u);
+    kit.ActionRange()->SetEnabled(false);
+    EXPECT_EQ(reached(), 0u);
+    kit.ActionRange()->SetEnabled(true);
+    EXPECT_EQ(reached(), 1u);
+    tree.SetPosition(ahead + Vector3(0, 0, 5));
+    EXPECT_EQ(reached(), 0u);
+    tree.SetPosition(ahead);
+    EXPECT_EQ(reached(), 1u);
+    Destroy(tree);
+    EXPECT_EQ(reached(), 0u);
+}
+
+}    // namespace

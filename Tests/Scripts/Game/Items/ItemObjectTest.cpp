@@ -1,0 +1,44 @@
+#include "Engine/Physics/RigidBody.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Input/PlayerInput.h"
+#include "Scripts/Game/Items/ItemObject.h"
+#include "Tests/Scripts/Game/TestGame.h"
+
+namespace {
+
+TEST(ItemObject, FliesLandsAndIsPickedUp) {
+    TestGame game;
+    game.Run(0.5);
+    const auto wood = game.Data<ItemData>("ITEM.Wood");
+    GamePlayer& player = *game.Game().Player();
+    const Vector3 kit = player.Character()->sceneObject().Position();
+    ItemObject& item =
+        GameResources::Instance().ItemObject()->Spawn(wood, kit + Vector3(0, 1, 3), Quaternion(1, 0, 0, 0));
+    item.SetUsePhysic(true);
+    item.Rigidbody()->AddVelocity({0, 4, 1});
+    game.Run(0.3);
+    EXPECT_GT(item.sceneObject().Position().y, 1.5f);
+    game.Run(4);
+    EXPECT_NEAR(item.sceneObject().Position().y, 0, 0.3);
+    EXPECT_FALSE(item.UsePhysic()) << "it has come to rest";
+
+    item.SetIsPickable(true);
+    player.Get<PlayerInput>()->SetMoveDirection(Vector2(0, 1));
+    game.Run(2);
+    EXPECT_EQ(player.Inventory().Items().GetDataCount(wood), 1);
+    EXPECT_TRUE(item.IsUnspawned());
+}
+
+TEST(ItemObject, LeavesWithItsIslandAndIsUsedAgain) {
+    TestGame game;
+    ItemObject& original = *GameResources::Instance().ItemObject();
+    const ItemObject& wood = original.Spawn(game.Data<ItemData>("ITEM.Wood"), Vector3(0), Quaternion(1, 0, 0, 0));
+    PoolableObject::UnspawnAll();
+    EXPECT_FALSE(wood.sceneObject().IsActive());
+    const ItemObject& stone = original.Spawn(game.Data<ItemData>("ITEM.Stone"), Vector3(0), Quaternion(1, 0, 0, 0));
+    EXPECT_EQ(&stone, &wood);
+    EXPECT_EQ(stone.Model(), "Models/Items/Stone");
+    EXPECT_FALSE(stone.IsPickable());
+}
+
+}    // namespace
