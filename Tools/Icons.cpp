@@ -1,5 +1,6 @@
-// Renders every icon that content files name and that is missing: "Icons/Axe" shows Models/Axe, and "Icons/Portraits/Kit"
-// the head of Models/Kit. `build/release/Icons` from the project's folder; delete a picture to have it made anew.
+// Renders every icon that content files name and that is missing: "Icons/Axe" shows Models/Axe, and
+// "Icons/Portraits/Kit" the head of Models/Kit. `build/release/Icons` from the project's folder; delete a picture to
+// have it made anew.
 #include <cstdio>
 #include <filesystem>
 #include <regex>
@@ -14,11 +15,11 @@
 namespace {
 
 constexpr int Size = 256;
-constexpr int Samples = 4;       // a side of each pixel
+constexpr int Samples = 4;    // a side of each pixel
 constexpr int Grid = Size * Samples;
 constexpr float Margin = 0.04f;
 
-const Quaternion View = Math::FromEuler({24, 205, 0});    // from the front, a little from above
+const Quaternion View = Math::FromEuler({24, 205, 0});               // from the front, a little from above
 const Vector3 Sun = glm::normalize(Vector3(-0.5f, 0.8f, -0.55f));    // as the eye sees it
 
 struct Point {
@@ -35,7 +36,8 @@ Vector3 Lit(const MeshVertex& vertex) {
     const Vector3 color = Vector3(vertex.color.r, vertex.color.g, vertex.color.b) / 255.0f;
     const Vector3 albedo = color * color;
 
-    const Vector3 air = glm::mix(Vector3(0.95f, 0.80f, 0.62f), Vector3(0.80f, 0.92f, 0.98f), Ramp(-0.5f, 0.6f, normal.y));
+    const Vector3 air =
+        glm::mix(Vector3(0.95f, 0.80f, 0.62f), Vector3(0.80f, 0.92f, 0.98f), Ramp(-0.5f, 0.6f, normal.y));
     const Vector3 ambient = air * glm::mix(Vector3(0.22f, 0.28f, 0.44f), Vector3(1), open);
     const float sun = Ramp(-0.10f, 0.95f, glm::dot(normal, Sun)) * 1.42f * glm::mix(0.75f, 1.0f, open);
     const float rim = std::pow(1 - std::max(-normal.z, 0.0f), 3.0f) * 0.5f * open;
@@ -135,7 +137,8 @@ int main() {
         const bool isPortrait = icon.starts_with(portraits);
         const std::string model = "Models/" + icon.substr(isPortrait ? portraits.size() : std::string("Icons/").size());
         const auto shape = ModelShapes::Load(model);
-        const float floor = isPortrait ? shape->joints.at(std::size_t(shape->JointIndex("head"))).rest.y - 0.12f : -1e9f;
+        const float floor =
+            isPortrait ? shape->joints.at(std::size_t(shape->JointIndex("head"))).rest.y - 0.12f : -1e9f;
         std::filesystem::create_directories(std::filesystem::path(file).parent_path());
         Images::Save(Draw(*shape, floor), file);
         std::printf("%s\n", file.c_str());
