@@ -4,18 +4,18 @@
 /// Makes its body fall faster or slower than others while it moves.
 class RigidbodyPlus : public Component {
 public:
-  float MaxDepenetrationVelocity() const { return _maxDepenetrationVelocity; }
-  /// Below 0 the body keeps its own.
-  void SetMaxDepenetrationVelocity(float value);
+    float MaxDepenetrationVelocity() const { return _maxDepenetrationVelocity; }
+    /// Below 0 the body keeps its own.
+    void SetMaxDepenetrationVelocity(float value);
 
 protected:
-  void OnCreated() override;
-  void PhysicsTick() override;
+    void OnCreated() override;
+    void PhysicsTick() override;
 
 private:
-  float _gravityMultiplier = 1;
-  float _maxDepenetrationVelocity = -1;
-  Ref<RigidBody> _rigidbody;
+    float _gravityMultiplier = 1;
+    float _maxDepenetrationVelocity = -1;
+    Ref<RigidBody> _rigidbody;
 
-  FIELDS(Component, _gravityMultiplier, _maxDepenetrationVelocity)
+    FIELDS(Component, _gravityMultiplier, _maxDepenetrationVelocity)
 };
