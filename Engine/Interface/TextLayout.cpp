@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Engine/Core/Numbers.h"
+#include "Engine/Core/Utf8.h"
 #include "Engine/Interface/Font.h"
 
 namespace {
@@ -10,21 +11,6 @@ namespace {
 constexpr float Tolerance = 0.01f;    // a text fits the width that it was measured to need
 constexpr std::u32string_view NeverFirst = U".,!?;:)%…’”、。，！？；：）》";
 constexpr std::u32string_view NeverLast = U"(“‘（《";
-
-/// Takes one character off the front. Broken UTF-8 becomes a replacement character.
-char32_t TakeCharacter(std::string_view& text) {
-    const auto first = (unsigned char)(text[0]);
-    const int length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    char32_t character = length == 1 ? first : first & (0x7F >> length);
-    bool isWhole = length > 0 && std::size_t(length) <= text.size();
-    for (int i = 1; isWhole && i < length; ++i) {
-        const auto next = (unsigned char)(text[std::size_t(i)]);
-        isWhole = next >> 6 == 2;
-        character = character << 6 | (next & 0x3F);
-    }
-    text.remove_prefix(isWhole ? std::size_t(length) : 1);
-    return isWhole ? character : U'\uFFFD';
-}
 
 /// The open tags.
 struct Style {
@@ -110,7 +96,7 @@ std::vector<TextLayout::Letter> ReadLetters(std::string_view text, float size) {
                 continue;
             }
         }
-        const char32_t character = TakeCharacter(text);
+        const char32_t character = Utf8::Take(text);
         if (character != '\r') add(character);
     }
     return letters;

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-/// Turns the names of code and files into words for people. Letters are those of code: A to Z.
+/// Turns the names of code and files into words for people. Letters are those of all languages, digits 0 to 9.
 namespace StringExtender {
 
 /// "max health" to "MAX_HEALTH"

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Utf8.h"
 #include "Engine/System/Application.h"
 #include "Engine/System/Files.h"
 #include "Engine/Time/Time.h"
@@ -72,7 +73,8 @@ std::string Indented(std::string_view stackTrace) {
 
 std::string ToHtml(std::string_view text) {
     std::string html;
-    for (const char c : text) {
+    while (!text.empty()) {
+        const char32_t c = Utf8::Take(text);
         switch (c) {
             case '<': html += "&lt;"; break;
             case '>': html += "&gt;"; break;
@@ -80,7 +82,13 @@ std::string ToHtml(std::string_view text) {
             case '"': html += "&quot;"; break;
             case '\'': html += "&#39;"; break;
             case '\n': html += "<br>"; break;
-            default: html += c;
+            default:
+                // By number, for browsers that guess another encoding or know no such character.
+                if ((c >= 0xA0 && c <= 0xFF) || c > 0xFFFF) {
+                    html += "&#" + std::to_string(std::uint32_t(c)) + ";";
+                } else {
+                    Utf8::Append(html, c);
+                }
         }
     }
     return html;

@@ -30,15 +30,15 @@ int Count(const std::string& text, const std::string& part) {
 
 TEST_F(FileLoggerTest, WritesALogForToolsAndAPageForPeople) {
     FileLogger::Instance().TestLog();
-    Log::Write({"Kit said:\n\"<Ahoy>\"", "Crew.cpp:12\nGame.cpp:3\n\n", LogType::Log, {}});
+    Log::Write({"Kit said:\n\"<Ahoy>\" é 🦜 海", "Crew.cpp:12\nGame.cpp:3\n\n", LogType::Log, {}});
     EXPECT_EQ(world.TakeTroubles().size(), 6u);
 
     const std::string log = Read("/Player.log"), page = Read("/Player.html");
     EXPECT_TRUE(log.starts_with("\xEF\xBB\xBF[2022/09/29 03:43:20.000 (UTC+05:30)] LOG | Test 1\n  \n[")) << log;
-    EXPECT_TRUE(log.ends_with("LOG | Kit said:\n\"<Ahoy>\"\n  Crew.cpp:12\n  Game.cpp:3\n")) << log;
+    EXPECT_TRUE(log.ends_with("LOG | Kit said:\n\"<Ahoy>\" é 🦜 海\n  Crew.cpp:12\n  Game.cpp:3\n")) << log;
     EXPECT_TRUE(page.starts_with("\xEF\xBB\xBF<html><head>\n"));
     EXPECT_TRUE(
-        page.ends_with("<td class=\"log-message\">Kit said:<br>&quot;&lt;Ahoy&gt;&quot;<br>"
+        page.ends_with("<td class=\"log-message\">Kit said:<br>&quot;&lt;Ahoy&gt;&quot; &#233; &#129436; 海<br>"
                        "<div class=\"log-message-stacktrace\">  Crew.cpp:12<br>  Game.cpp:3</div></td></tr>\n"));
     for (const char* type : {"WARNING", "ERROR", "EXCEPTION"}) {
         EXPECT_EQ(Count(log, type), 2);
