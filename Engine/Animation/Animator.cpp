@@ -58,6 +58,10 @@ float LengthOf(const Animator& animator, const AnimatorState& state) {
     return length;
 }
 
+float SpeedOf(const Animator& animator, const AnimatorState& state) {
+    return state.speed * (state.speedId ? animator.GetFloat(state.speedId) : 1);
+}
+
 /// Clips that are blended run in step, so the one that shows most speaks for all.
 const AnimationClip* MainClip(const Animator& animator, const AnimatorState& state) {
     const AnimationClip* main = nullptr;
@@ -230,6 +234,10 @@ std::int32_t Animator::CurrentState(int layer) const {
     return std::size_t(layer) < _layers.size() && _layers[std::size_t(layer)].state >= 0 ? StateOf(layer).id : 0;
 }
 
+float Animator::StateLength(int layer) const {
+    return CurrentState(layer) ? LengthOf(*this, StateOf(layer)) / std::abs(SpeedOf(*this, StateOf(layer))) : 0;
+}
+
 void Animator::Play(std::int32_t state) {
     for (int layer = 0; layer < int(_layers.size()); ++layer) {
         const auto& states = controller->Layers()[std::size_t(layer)].second.states;
@@ -340,8 +348,7 @@ void Animator::Step(float seconds) {
 bool Animator::Advance(Layer& layer, const AnimatorState& state, float seconds) const {
     const bool isFading = layer.faded < layer.fadeTime;
     const double before = layer.phase;
-    const float rate = state.speed * (state.speedId ? GetFloat(state.speedId) : 1);
-    layer.phase += double(seconds) * rate / LengthOf(*this, state);
+    layer.phase += double(seconds) * SpeedOf(*this, state) / LengthOf(*this, state);
     layer.faded += seconds;
     if (state.clips.empty() || layer.phase == before) return isFading;
     return isFading || before < 1 || MainClip(*this, state)->Loops();

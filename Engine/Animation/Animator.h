@@ -36,6 +36,8 @@ public:
     void CrossFade(std::int32_t state, float seconds, int layer = 0, float start = 0);
     /// The state that a layer plays or fades to; 0 before the first.
     std::int32_t CurrentState(int layer = 0) const;
+    /// Seconds that it takes, at its own speed; 0 before the first.
+    float StateLength(int layer = 0) const;
 
     float GetLayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);

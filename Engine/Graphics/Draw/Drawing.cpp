@@ -495,7 +495,10 @@ void Drawing::Parts::DrawLate(const Stage& stage) {
             glUniform1i(program.Place("uIsFlat"), 0);
             glUniformMatrix4fv(program.Place("uPlace"), 1, GL_FALSE, &late.flat.place[0][0]);
             if (_uploaded != late.flat.list) Upload(*late.flat.list);
+            const bool isBeforeAll = late.flat.material && late.flat.material->HasKeyword("BEFORE_ALL");
+            if (isBeforeAll) glDisable(GL_DEPTH_TEST);
             DrawFlat(late.flat);
+            if (isBeforeAll) glEnable(GL_DEPTH_TEST);
             glDepthMask(GL_TRUE);
         }
     }

@@ -131,6 +131,8 @@ Flat Flats::Add(const TrailRenderer& trail) {
 Flat Flats::Add(const ParticleSystem& system) {
     const Material* material = system.MaterialCount() ? system.MaterialAt(0) : nullptr;
     const bool hasPicture = material && material->GetTexture(ShaderProperty::MainTexture);
+    static const int MainTextureArea = ShaderProperty::Id("_MainTexArea");    // left, top, width and height, from 0 to 1
+    const Vector4 area = hasPicture ? material->GetVector(MainTextureArea, {0, 0, 1, 1}) : Vector4(0);
     constexpr float Spot = 0.7f;    // a soft spot fades out at the rim of its square
     const Vector4 shape(Spot, Spot, Spot, 2 * (1 - Spot));
     for (const ParticleSystem::Particle& particle : system.Particles()) {
@@ -141,7 +143,8 @@ Flat Flats::Add(const ParticleSystem& system) {
         const Vector3 right = (_right * std::cos(turn) + _up * std::sin(turn)) * size;
         const Vector3 up = (_up * std::cos(turn) - _right * std::sin(turn)) * size;
         const auto corner = [&](float x, float y) {
-            return PaintVertex{center + right * x + up * y, hasPicture ? Vector2(x, -y) * 0.5f + 0.5f : Vector2(x, y), color, shape};
+            const Vector2 uv = Vector2(area) + Vector2(area.z, area.w) * (Vector2(x, -y) * 0.5f + 0.5f);
+            return PaintVertex{center + right * x + up * y, hasPicture ? uv : Vector2(x, y), color, shape};
         };
         AddQuad({corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)});
     }

@@ -28,11 +28,13 @@ void UIDebugPanel::Initialize() {
     std::stable_sort(_commands.begin(), _commands.end(),
                      [](const Command& a, const Command& b) { return a.attribute.Order < b.attribute.Order; });
 
-    const auto refresher = [this](Button& button, Text& label, const Command&, int index) {
+    const int place = _debugButtonTemplate->sceneObject().SiblingIndex();
+    const auto refresher = [this, place](Button& button, Text& label, const Command&, int index) {
         Command& command = _commands[std::size_t(index)];
         command.button = button;
         command.label = label;
         button.sceneObject().SetName(command.operation + " Button");
+        button.sceneObject().SetSiblingIndex(place + index);
         button.clicked.Add(this, [this, call = command.call] {
             call();
             Refresh();

@@ -1,5 +1,6 @@
 #pragma once
-#include <algorithm>
+#include <iterator>
+#include <utility>
 #include <vector>
 
 #include "Engine/Core/Random.h"
@@ -19,19 +20,58 @@ void Shuffle(List& list) {
     }
 }
 
-/// Shuffles the list, then picks its first `n` that suit, or all if there are fewer.
+/// Some elements of a list by chance, to go through or to keep as a std::vector. Each time somebody starts to go
+/// through them, the list itself is shuffled, and they are others.
 template <class T, class Predicate>
-std::vector<T> GetRandom(std::vector<T>& list, int n, Predicate predicate) {
-    Shuffle(list);
-    std::vector<T> picked;
-    for (const T& item : list) {
-        if (int(picked.size()) >= n) break;
-        if (predicate(item)) picked.push_back(item);
+class RandomPicks {
+public:
+    RandomPicks(std::vector<T>& list, int count, Predicate predicate)
+        : _list(list), _count(count), _predicate(std::move(predicate)) {}
+
+    class Iterator {
+    public:
+        explicit Iterator(const RandomPicks& picks) : _picks(picks), _left(picks._count) { SkipUnsuited(); }
+        T& operator*() const { return _picks._list[_index]; }
+        void operator++() {
+            ++_index;
+            --_left;
+            SkipUnsuited();
+        }
+        bool operator==(std::default_sentinel_t) const { return _left <= 0 || _index >= _picks._list.size(); }
+
+    private:
+        void SkipUnsuited() {
+            while (*this != std::default_sentinel && !_picks._predicate(**this)) ++_index;
+        }
+        const RandomPicks& _picks;
+        int _left;
+        std::size_t _index = 0;
+    };
+    Iterator begin() const {
+        Shuffle(_list);
+        return Iterator(*this);
     }
-    return picked;
+    std::default_sentinel_t end() const { return {}; }
+
+    operator std::vector<T>() const {
+        std::vector<T> picked;
+        for (const T& item : *this) picked.push_back(item);
+        return picked;
+    }
+
+private:
+    std::vector<T>& _list;
+    int _count;
+    Predicate _predicate;
+};
+
+/// `n` that suit, or all if there are fewer.
+template <class T, class Predicate>
+auto GetRandom(std::vector<T>& list, int n, Predicate predicate) {
+    return RandomPicks<T, Predicate>(list, n, std::move(predicate));
 }
 template <class T>
-std::vector<T> GetRandom(std::vector<T>& list, int n) {
+auto GetRandom(std::vector<T>& list, int n) {
     return GetRandom(list, n, [](const T&) { return true; });
 }
 

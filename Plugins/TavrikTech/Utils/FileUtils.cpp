@@ -1,6 +1,7 @@
 #include "Plugins/TavrikTech/Utils/FileUtils.h"
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "Engine/System/Application.h"
@@ -40,6 +41,18 @@ std::optional<Data> TryLoad(const std::string& fileName) {
     } catch (const DataError&) {
         return {};
     }
+}
+
+void SaveBytes(const std::string& fileName, const Data& data) {
+    std::string bytes;
+    nlohmann::ordered_json::to_cbor(nlohmann::ordered_json::parse(data.ToText()), bytes);
+    SaveText(fileName, bytes);
+}
+
+Data LoadBytes(const std::string& fileName) {
+    const auto bytes = Files::Read(PathOf(fileName));
+    if (!bytes) throw std::runtime_error(PathOf(fileName) + " cannot be read");
+    return Data::Parse(nlohmann::ordered_json::from_cbor(*bytes).dump());
 }
 
 std::vector<std::string> Load(const std::string& path) {

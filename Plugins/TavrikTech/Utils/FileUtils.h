@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,6 +38,34 @@ bool TryLoadIntoObjectFromJsonFile(const std::string& fileName, T& obj) {
     } catch (const DataError&) {
         return false;
     }
+}
+
+void SaveBytes(const std::string& fileName, const Data& data);
+Data LoadBytes(const std::string& fileName);
+
+/// The class of a record and what it is derived from.
+template <Described T>
+Data::List KindsOf() {
+    Data::List kinds;
+    if constexpr (Described<typename T::FieldsBase>) kinds = KindsOf<typename T::FieldsBase>();
+    kinds.push_back(TypeName(typeid(T)));
+    return kinds;
+}
+/// Smaller than JSON, and quicker to read.
+template <Described T>
+void SaveObjectToBinaryFile(const std::string& fileName, const T& obj) {
+    SaveBytes(fileName, Data::Members{{"is", KindsOf<T>()}, {"fields", WriteRecord(obj)}});
+}
+/// Nothing if a record of another class was saved. Throws if there is no such file, or if it is damaged.
+template <Described T>
+std::optional<T> LoadObjectFromBinaryFile(const std::string& fileName) {
+    const Data saved = LoadBytes(fileName);
+    const auto isWanted = [](const Data& kind) { return kind.Text() == TypeName(typeid(T)); };
+    const Data::List& kinds = saved.Fields().at(0).second.Items();
+    if (std::none_of(kinds.begin(), kinds.end(), isWanted)) return {};
+    T obj;
+    ReadRecord(obj, saved.Fields().at(1).second);
+    return obj;
 }
 
 // Text files at any path, line by line.

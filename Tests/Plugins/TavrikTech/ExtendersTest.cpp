@@ -18,6 +18,8 @@ TEST(StringExtender, MakesWordsOfNames) {
         {"UnlockAllCards", "Unlock All Cards", "unlock_all_cards", "Unlock all cards", "Unlock\nAll\nCards",
          "UNLOCKALLCARDS"},
         {"_private", " Private", "_private", " private", "\nprivate", "_PRIVATE"},
+        {"ÉtéÉpicé", "Été Épicé", "été_épicé", "Été épicé", "ÉtéÉpicé", "ÉTÉÉPICÉ"},
+        {"мореВолна", "море Волна", "море_волна", "Море волна", "мореВолна", "МОРЕВОЛНА"},
         {"hello\tworld", "hello World", "hello_world", "Hello world", "hello\tworld", "HELLO\tWORLD"},
     };
     for (const auto& row : rows) {
@@ -29,6 +31,7 @@ TEST(StringExtender, MakesWordsOfNames) {
     }
     EXPECT_EQ(StringExtender::ToTitle("MaxHealth", 3), "Max");
     EXPECT_EQ(StringExtender::ToTitle("MaxHealth", 10), "Max Health");
+    EXPECT_EQ(StringExtender::ToTitle("МореВолна", 3), "Мор") << "letters are cut, not bytes";
 }
 
 TEST(ColorExtender, ChangesHuesAndWritesTags) {
@@ -50,11 +53,20 @@ TEST(ColorExtender, ChangesHuesAndWritesTags) {
 TEST(ListExtender, PicksByChance) {
     TestWorld world;
     std::vector<int> cards{0, 1, 2, 3, 4, 5, 6, 7, 8, 9};
-    const auto picked = ListExtender::GetRandom(cards, 3, [](int card) { return card % 2 == 0; });
-    EXPECT_EQ(picked.size(), 3u);
-    for (const int card : picked) EXPECT_EQ(card % 2, 0);
+    int looks = 0, picked = 0;
+    const auto evenCards = ListExtender::GetRandom(cards, 3, [&](int card) { return ++looks, card % 2 == 0; });
+    EXPECT_TRUE(std::is_sorted(cards.begin(), cards.end())) << "nobody has picked yet";
+    for (const int card : evenCards) {
+        EXPECT_EQ(card % 2, 0);
+        ++picked;
+    }
+    EXPECT_EQ(picked, 3);
+    EXPECT_EQ(cards[std::size_t(looks - 1)] % 2, 0) << "the third one was the last to be looked at";
+    const std::vector<int> first = evenCards, second = evenCards;
+    EXPECT_EQ(second.size(), 3u);
+    EXPECT_NE(first, second) << "each time others";
 
-    const auto all = ListExtender::GetRandom(cards, 20);
+    const std::vector<int> all = ListExtender::GetRandom(cards, 20);
     EXPECT_EQ(all, cards);
     EXPECT_FALSE(std::is_sorted(all.begin(), all.end()));
     EXPECT_EQ(std::set(all.begin(), all.end()).size(), 10u);

@@ -20,6 +20,15 @@ struct Logbook : Record {
     FIELDS(Record, day, captain, miles)
 };
 
+struct ShipLogbook : Logbook {
+    float speed = 0;
+    FIELDS(Logbook, speed)
+};
+struct Recipe : Record {
+    int day = 0;
+    FIELDS(Record, day)
+};
+
 /// Many pages, so that writing them takes a while.
 constexpr int Pages = 20'000;
 
@@ -86,6 +95,20 @@ TEST(SaveFile, KeepsWhatAnOlderFileDoesNotMention) {
     FileUtils::DeleteFile("logbook");
     FileUtils::DeleteFile("logbook");
     EXPECT_FALSE(FileUtils::Exists("logbook"));
+}
+
+TEST(SaveFile, InBytesKnowsWhatItHolds) {
+    TestWorld world;
+    ShipLogbook ship;
+    ship.day = 4, ship.captain = "Zoé", ship.miles = {7, 300'000}, ship.speed = 0.1f;
+    FileUtils::SaveObjectToBinaryFile("ship", ship);
+
+    const auto found = FileUtils::LoadObjectFromBinaryFile<ShipLogbook>("ship");
+    ASSERT_TRUE(found);
+    EXPECT_EQ(WriteRecord(*found).ToText(), WriteRecord(ship).ToText());
+    EXPECT_EQ(FileUtils::LoadObjectFromBinaryFile<Logbook>("ship")->captain, "Zoé") << "a ship's logbook is a logbook";
+    EXPECT_FALSE(FileUtils::LoadObjectFromBinaryFile<Recipe>("ship"));
+    EXPECT_THROW(FileUtils::LoadObjectFromBinaryFile<Recipe>("soup"), std::runtime_error);
 }
 
 TEST(SaveFile, ClonesShareNothing) {

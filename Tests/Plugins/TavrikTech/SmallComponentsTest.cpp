@@ -1,6 +1,10 @@
 #include "Plugins/TavrikTech/DelayAction.h"
+#include "Plugins/TavrikTech/DelayActivation.h"
+#include "Plugins/TavrikTech/Utils/AnalyticsEventUtils.h"
 #include "Plugins/TavrikTech/Utils/GetOrAdd.h"
+#include "Plugins/TavrikTech/Utils/LazyResource.h"
 #include "Plugins/TavrikTech/Utils/SimplePool.h"
+#include "Plugins/TavrikTech/Utils/Tuple.h"
 #include "Tests/TestWorld.h"
 
 TEST(DelayAction, RingsTheBellOnceItsTimeHasCome) {
@@ -63,4 +67,43 @@ TEST(SimplePool, GivesBackTheLastOneFirst) {
     EXPECT_EQ(pool.Get(), b);
     EXPECT_EQ(pool.Get(), a);
     EXPECT_EQ(*pool.Get(), 0);
+}
+
+TEST(Tuple, OfThreeIsOneOfTwo) {
+    Tuple kit{2.5f, 3, std::string("Kit")};
+    Tuple<float, int>& counts = kit;
+    ++counts.Item2;
+    EXPECT_EQ(kit.Item2, 4);
+    EXPECT_EQ(kit.Item3, "Kit");
+}
+
+TEST(LazyResource, IsLoadedWhenAskedFor) {
+    TestWorld world;
+    const LazyResource<DelayAction> bell("Towers/Bell");
+    EXPECT_FALSE(bell.Get());
+    world.Write("Towers/Bell", R"({ "DelayAction": {} })");
+    EXPECT_EQ(bell.ObjectName(), "Bell");
+
+    const auto answer = bell.GetAsync();
+    EXPECT_FALSE(answer.IsGiven());
+    world.Frame();
+    ASSERT_TRUE(answer.IsGiven());
+    EXPECT_TRUE(answer.Value());
+    EXPECT_EQ(bell.Get(), answer.Value());
+    EXPECT_FALSE(LazyResource<DelayActivation>("Towers/Bell").Get()) << "something else is there";
+}
+
+enum class Delivery { Ok, Offline };
+ENUM(Delivery, Ok, Offline)
+
+TEST(AnalyticsEventUtils, LogsHowItWent) {
+    TestWorld world;
+    std::vector<std::string> lines;
+    const int listener = Log::AddListener([&](const LogMessage& message) { lines.push_back(message.text); });
+    for (const Delivery result : {Delivery::Ok, Delivery::Offline}) {
+        AnalyticsEventUtils::Send([&] { return result; }, "chest_opened");
+    }
+    Log::RemoveListener(listener);
+    EXPECT_EQ(lines,
+              (std::vector<std::string>{"ANALYTICS ► chest_opened", "ANALYTICS FAILED (Offline) ► chest_opened"}));
 }

@@ -1,0 +1,3 @@
+#include "Plugins/TavrikTech/Utils/Marks.h"
+
+COMPONENT(TimeScaler)

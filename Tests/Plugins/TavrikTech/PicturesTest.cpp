@@ -1,0 +1,83 @@
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/Draw/Drawing.h"
+#include "Engine/Graphics/Images.h"
+#include "Engine/Graphics/MeshRenderer.h"
+#include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/System/Window.h"
+#include "Plugins/TavrikTech/Extenders/MaterialExtender.h"
+#include "Plugins/TavrikTech/Utils/DebugUtils.h"
+#include "Tests/TestWorld.h"
+
+namespace {
+
+constexpr int Size = 256;
+
+/// A camera at the origin looks forward, on black.
+class PicturesTest : public testing::Test {
+protected:
+    PicturesTest() {
+        world.Write("Eye", R"({ "Camera": { "isMain": true, "clear": "Color", "background": "#000000FF" } })");
+        Instantiate(Content::Load<SceneObject>("Eye"));
+        world->draw = [this] { drawing.Frame(); };
+    }
+    Texture Draw() {
+        world.Frame();
+        return drawing.Picture();
+    }
+
+    TestWorld world;
+    Window window{{Size, Size, false}};
+    Drawing drawing;
+};
+
+std::shared_ptr<const Mesh> Board() {
+    auto mesh = std::make_shared<Mesh>();
+    for (const Vector2 corner : {Vector2(-9, 9), Vector2(9, 9), Vector2(9, -9), Vector2(-9, -9)}) {
+        mesh->vertices.push_back({Vector3(corner, 0), Vector3(0, 0, -1), {0, 0, 90, 255}, 0, 0, 0, 0});
+        mesh->bounds.Include(Vector3(corner, 0));
+    }
+    mesh->indices = {0, 1, 2, 0, 2, 3};
+    return mesh;
+}
+
+/// Pixels in which one of red, green and blue is strong.
+int Count(const Texture& picture, int channel) {
+    int count = 0;
+    for (std::size_t i = std::size_t(channel); i < picture.pixels.size(); i += 4) count += picture.pixels[i] > 100;
+    return count;
+}
+
+}    // namespace
+
+TEST_F(PicturesTest, ADebugRectangleIsSeenForItsTimeThroughEverything) {
+    const auto mark = [](float duration, bool depthTest) {
+        DebugUtils::DrawRect({0, 0, 4}, {2, 100, 2}, {1, 0, 0, 1}, {0, 0, -1}, duration, depthTest);
+    };
+    mark(0, true);
+    EXPECT_GT(Count(Draw(), 0), 20);
+    EXPECT_EQ(Count(Draw(), 0), 0) << "it was there for one frame";
+
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.SetPosition({0, 0, 2});
+    wall.Add<MeshRenderer>().SetMesh(Board());
+    mark(0, true);
+    EXPECT_EQ(Count(Draw(), 0), 0) << "the wall hides it";
+    mark(0.5f, false);
+    world.Run(0.4);
+    EXPECT_GT(Count(Draw(), 0), 20);
+    world.Run(0.2);
+    EXPECT_EQ(Count(Draw(), 0), 0);
+}
+
+TEST_F(PicturesTest, ParticlesShowOnePictureOfASheet) {
+    Texture sheet{.width = 2, .height = 1, .pixels = {255, 0, 0, 255, 0, 255, 0, 255}};
+    Images::Save(sheet, world.DataFolder() + "/content/Sheet.png");
+    world.Write("Leaf", R"({ "Sprite": { "image": "Sheet.png", "area": [1, 0, 1, 1] } })");
+    world.Write("Leaves", R"({ "at": [0, 0, 4], "ParticleSystem": { "burst": 1, "life": [9, 9], "speed": [0, 0],
+        "startSize": [4, 4], "materials": ["Materials/Particle"] } })");
+    auto& leaves = Instantiate(Content::Load<ParticleSystem>("Leaves"));
+    MaterialExtender::SetSpriteTexture(*leaves.Materials()[0], Content::Load<Sprite>("Leaf"));
+    const Texture picture = Draw();
+    EXPECT_GT(Count(picture, 1), 100);
+    EXPECT_LT(Count(picture, 0), Count(picture, 1) / 3);
+}
