@@ -9,13 +9,13 @@
 
 namespace {
 
-/// The first scene at 540x960, with the milliseconds that each phase takes.
-void DrawTheShore(benchmark::State& state) {
-    World world({.dataFolder = std::filesystem::temp_directory_path() / "DrawTheShore"});
+/// The first island at 540x960, with the milliseconds that each phase takes.
+void DrawFernshore(benchmark::State& state) {
+    World world({.dataFolder = std::filesystem::temp_directory_path() / "DrawFernshore"});
     const Window window({540, 960, false});
     Drawing drawing(state.range(0));
     Instantiate(Content::Load<SceneObject>("Start"));
-    world.Frame();
+    world.Run(1);    // the picture has faded in
     drawing.Frame();
     drawing.Picture();
     for (auto _ : state) {
@@ -29,6 +29,6 @@ void DrawTheShore(benchmark::State& state) {
     state.counters["draws"] = drawing.LastStats().draws + drawing.LastStats().shadowDraws;
     state.counters["triangles"] = double(drawing.LastStats().triangles);
 }
-BENCHMARK(DrawTheShore)->ArgName("phases")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawFernshore)->ArgName("phases")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }    // namespace
