@@ -5,6 +5,8 @@
 #include "Engine/Graphics/Mesh.h"
 #include "Engine/Graphics/Texture.h"
 
+class Material;
+
 /// How a piece of the interface is painted.
 enum class PaintKind : std::uint8_t {
     Image,    // the texture times the colour; uv from the upper left
@@ -21,12 +23,13 @@ struct PaintVertex {
     Vector4 shape{0};
 };
 
-/// Triangles with one texture inside one clip rectangle.
+/// Triangles with one texture and material inside one clip rectangle.
 struct PaintBatch {
     PaintKind kind = PaintKind::Image;
     std::shared_ptr<const Texture> texture;
     Bounds clip{Vector3(-Math::Infinity), Vector3(Math::Infinity)};    // where it shows, in the same space
     std::uint32_t firstIndex = 0, indexCount = 0;
+    const Material* material = nullptr;    // instead of the usual look
 };
 
 /// What one canvas shows, in the order of painting.

@@ -7,6 +7,7 @@
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Painter.h"
 #include "Engine/Interface/Skin.h"
+#include "Engine/Scene/Content.h"
 
 COMPONENT(Image)
 COMPONENT(Mask, {.needs = {&Rect::Class()}})
@@ -47,6 +48,13 @@ void Image::SetSprite(const Ref<::Sprite>& value) { sprite = value; }
 void Image::SetSkin(const Ref<::Skin>& value) { skin = value; }
 void Image::SetFillAmount(float amount) { fillAmount = amount > 0 ? std::min(amount, 1.0f) : 0; }
 
+const std::shared_ptr<::Material>& Image::Material() {
+    if (!_ownMaterial) {
+        _ownMaterial = ::Material::Copy(material ? *material : Content::Load<::Material>("Materials/Sprite"));
+    }
+    return _ownMaterial;
+}
+
 void Image::TakeSpriteSize() {
     if (sprite) Area().SetSize({Wish(0).preferred, Wish(1).preferred});
 }
@@ -60,6 +68,7 @@ Extent Image::Wish(int axis) const {
 void Image::Paint(Painter& painter) {
     if (ShownColor().a <= 0) return;
     ::Area place = Area().Local();
+    painter.SetMaterial(_ownMaterial ? _ownMaterial.get() : material.Get());
     if (sprite) return PaintSprite(painter, place);
     if (keepsShape) return;    // its picture is still to come
     if (kind == ImageKind::Filled) {

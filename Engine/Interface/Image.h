@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Interface/Graphic.h"
 
+class Material;
 class Skin;
 class Sprite;
 
@@ -28,13 +29,16 @@ public:
     /// Gives a skin's lip another colour.
     void SetLipColor(const ::Color& color) { lipColor = color; }
 
+    /// This image's own copy of its material, made when first asked for: changing it changes nobody else.
+    const std::shared_ptr<::Material>& Material();
+
     /// Takes the size of the sprite, a pixel a unit.
     void TakeSpriteSize();
 
     void Paint(Painter& painter) override;
     Extent Wish(int axis) const override;
 
-    FIELDS(Graphic, sprite, skin, kind, fillFrom, fillAmount, keepsShape, lipColor)
+    FIELDS(Graphic, sprite, skin, kind, fillFrom, fillAmount, keepsShape, lipColor, material)
     OPERATIONS(SetFillAmount)
 
 private:
@@ -48,6 +52,8 @@ private:
     float fillAmount = 1;
     bool keepsShape = false;             // never squeezes the sprite
     ::Color lipColor{0, 0, 0, 0};        // of the skin, unless it is seen
+    Ref<::Material> material;            // paints it with a shader like Shaders/Paint
+    std::shared_ptr<::Material> _ownMaterial;
 };
 
 /// Shows its children only inside its own rectangle.

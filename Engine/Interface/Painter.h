@@ -21,6 +21,8 @@ public:
         : _list(list), _place(place), _alpha(alpha),
           _clip{{clip.min, -Math::Infinity}, {clip.max, Math::Infinity}} {}
 
+    /// For all that follows; null is the usual look.
+    void SetMaterial(const Material* material) { _material = material; }
     void Quad(const PaintQuad& quad);
     /// A texture or a part of it; uv from the upper left.
     void Picture(const std::shared_ptr<const Texture>& texture, const Area& place, const Area& uv, const Color& color);
@@ -35,4 +37,5 @@ private:
     Matrix4 _place;
     float _alpha;
     Bounds _clip;
+    const Material* _material = nullptr;
 };

@@ -114,7 +114,7 @@ private:
     void DrawSky(const Camera& camera);
     void DrawAir();
     void DrawLate(const Stage& stage);
-    void DrawFlat(const Flat& flat);
+    void DrawFlat(const Flat& flat, bool isOnScreen);
     void PaintScreen(const Camera* camera, const Cameras& cameras);
     void Repaint(const Camera& camera, Gpu::Target& target);
 
@@ -490,14 +490,10 @@ void Drawing::Parts::DrawLate(const Stage& stage) {
             glDepthFunc(GL_LESS);
         } else {
             glDepthMask(GL_FALSE);
-            const Gpu::Program& program = _programs.Get("Paint");
-            program.Use();
-            glUniform1i(program.Place("uIsFlat"), 0);
-            glUniformMatrix4fv(program.Place("uPlace"), 1, GL_FALSE, &late.flat.place[0][0]);
             if (_uploaded != late.flat.list) Upload(*late.flat.list);
             const bool isBeforeAll = late.flat.material && late.flat.material->HasKeyword("BEFORE_ALL");
             if (isBeforeAll) glDisable(GL_DEPTH_TEST);
-            DrawFlat(late.flat);
+            DrawFlat(late.flat, false);
             if (isBeforeAll) glEnable(GL_DEPTH_TEST);
             glDepthMask(GL_TRUE);
         }
@@ -511,10 +507,16 @@ void Drawing::Parts::Upload(const PaintList& list) {
     _uploaded = &list;
 }
 
-/// The program "Paint" is in use, and the list uploaded.
-void Drawing::Parts::DrawFlat(const Flat& flat) {
+/// The list is uploaded.
+void Drawing::Parts::DrawFlat(const Flat& flat, bool isOnScreen) {
     const PaintBatch& batch = flat.batch;
-    const Gpu::Program& program = _programs.Get("Paint");
+    const bool hasShader = batch.material && batch.material->GetShader();
+    const Gpu::Program& program =
+        hasShader ? _programs.Get(batch.material->GetShader()->Program(), batch.material->Keywords()) : _programs.Get("Paint");
+    program.Use();
+    if (hasShader) program.Apply(*batch.material);
+    glUniform1i(program.Place("uIsFlat"), isOnScreen);
+    glUniformMatrix4fv(program.Place("uPlace"), 1, GL_FALSE, &flat.place[0][0]);
     const Texture& texture = batch.texture ? *batch.texture : _white;
     glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
     glBindTexture(GL_TEXTURE_2D, Gpu::PictureOf(texture).image);
@@ -538,7 +540,6 @@ void Drawing::Parts::DrawFlat(const Flat& flat) {
 
 /// Canvases belong to the last camera that shows them; null paints those that lie over all cameras.
 void Drawing::Parts::PaintScreen(const Camera* camera, const Cameras& cameras) {
-    const Gpu::Program& program = _programs.Get("Paint");
     const Matrix4 toClip = glm::orthoLH_NO(0.0f, float(Screen::Width()), 0.0f, float(Screen::Height()), -1e4f, 1e4f);
     glDisable(GL_DEPTH_TEST);
     for (const PaintLayer* layer : _canvases) {
@@ -548,12 +549,9 @@ void Drawing::Parts::PaintScreen(const Camera* camera, const Cameras& cameras) {
             if (layer->layer >= 0 && shown->Mask() & 1u << layer->layer) owner = shown;
         }
         if (owner != camera || (!owner && layer->layer >= 0)) continue;
-        program.Use();
         const Matrix4 place = toClip * layer->place;
-        glUniform1i(program.Place("uIsFlat"), 1);
-        glUniformMatrix4fv(program.Place("uPlace"), 1, GL_FALSE, &place[0][0]);
         Upload(*layer->list);
-        for (const PaintBatch& batch : layer->list->batches) DrawFlat({layer->list.get(), Matrix4(1), batch, nullptr});
+        for (const PaintBatch& batch : layer->list->batches) DrawFlat({layer->list.get(), place, batch, nullptr}, true);
     }
     _uploaded = nullptr;
     glDisable(GL_BLEND);

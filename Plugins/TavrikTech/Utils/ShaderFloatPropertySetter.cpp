@@ -13,10 +13,12 @@ void ShaderFloatPropertySetter::OnCreated() {
 }
 
 void ShaderFloatPropertySetter::Tick() {
-    if (!_renderer) {
-        Log::Warning("There is no renderer to set " + _key + " on", this);
+    if (_renderer) {
+        for (const auto& material : _renderer->Materials()) material->SetFloat(_keyID, _value);
+    } else if (_image) {
+        _image->Material()->SetFloat(_keyID, _value);
+    } else {
+        Log::Warning("There is nothing to set " + _key + " on", this);
         SetEnabled(false);
-        return;
     }
-    for (const auto& material : _renderer->Materials()) material->SetFloat(_keyID, _value);
 }

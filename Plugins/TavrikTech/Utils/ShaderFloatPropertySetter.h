@@ -1,7 +1,8 @@
 #pragma once
 #include "Engine/Graphics/Renderer.h"
+#include "Engine/Interface/Image.h"
 
-/// Keeps one number of a renderer's own materials at a value, whatever else changes it.
+/// Keeps one number of the own materials of a renderer, or else of an image, at a value, whatever else changes it.
 class ShaderFloatPropertySetter : public Component {
 protected:
     void OnCreated() override;
@@ -9,9 +10,10 @@ protected:
 
 private:
     Ref<Renderer> _renderer;
+    Ref<Image> _image;
     std::string _key;
     float _value = 0;
     int _keyID = 0;
 
-    FIELDS(Component, _renderer, _key, _value)
+    FIELDS(Component, _renderer, _image, _key, _value)
 };

@@ -81,3 +81,26 @@ TEST_F(PicturesTest, ParticlesShowOnePictureOfASheet) {
     EXPECT_GT(Count(picture, 1), 100);
     EXPECT_LT(Count(picture, 0), Count(picture, 1) / 3);
 }
+
+TEST_F(PicturesTest, AnImageIsFilledByItsOwnShader) {
+    world.Write("Liquid", R"({ "Shader": { "program": "Liquid", "isTransparent": true } })");
+    world.Write("Juice", R"({ "Material": { "shader": "Liquid" } })");
+    std::filesystem::create_directories(world.DataFolder() + "/content/Shaders");
+    std::ofstream(world.DataFolder() + "/content/Shaders/Liquid.glsl") << R"(
+        #ifdef VERTEX
+        layout(location = 0) in vec3 aPosition;
+        uniform mat4 uPlace;
+        void main() { gl_Position = uPlace * vec4(aPosition, 1.0); }
+        #else
+        precision highp float;
+        uniform vec4 _Level;
+        out vec4 oColor;
+        void main() { oColor = vec4(0.0, _Level.x, 0.0, 1.0); }
+        #endif
+    )";
+    world.Write("Jar", R"({ "Canvas": {}, "/Glass": { "rect": ["fill", 0, 0, 0, 0], "Image": { "material": "Juice" },
+        "ShaderFloatPropertySetter": { "_image": ".", "_key": "_Level", "_value": 1 } } })");
+    Instantiate(Content::Load<SceneObject>("Jar"));
+    EXPECT_EQ(Count(Draw(), 1), Size * Size);
+    EXPECT_EQ(Content::Load<Material>("Juice").GetFloat(ShaderProperty::Id("_Level")), 0) << "only this jar is full";
+}
