@@ -6,6 +6,7 @@
 #include <span>
 #include <utility>
 
+#include "Engine/Audio/Voices.h"
 #include "Engine/Graphics/Draw/Drawing.h"
 #include "Engine/Graphics/Images.h"
 #include "Engine/Interface/FrameTimes.h"
@@ -35,6 +36,7 @@ public:
             _window.emplace(Window::Options{options.width, options.height, isShown});
             _drawing.emplace();
             _times.emplace();
+            if (isShown) Voices::OpenDevice();
             _world.draw = [this] { Draw(); };
         }
         Instantiate(Content::Load<SceneObject>("Start"));

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstring>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -64,3 +65,19 @@ private:
     std::string_view _left;
     bool _unpacks = false;
 };
+
+/// What is stored under the name, or else what `make` returns, which is then stored. `Pack(Packer&, T&)` describes it.
+template <class T, class Function>
+std::shared_ptr<T> LoadOrBake(const std::string& name, std::string_view source, Function&& make) {
+    auto value = std::make_shared<T>();
+    if (const auto stored = BakedFile::Read(name, source)) {
+        Packer packer(*stored);
+        Pack(packer, *value);
+        return value;
+    }
+    *value = make();
+    Packer packer;
+    Pack(packer, *value);
+    BakedFile::Write(name, source, packer.Packed());
+    return value;
+}

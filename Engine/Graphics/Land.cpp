@@ -3,12 +3,70 @@
 #include <cmath>
 
 #include "Engine/Core/PerWorld.h"
+#include "Engine/Graphics/BakedFile.h"
 #include "Engine/Graphics/LandForm.h"
 #include "Engine/Physics/Colliders.h"
 
 COMPONENT(Land)
 
+template <class Vertex>
+static void Pack(Packer& packer, Surface<Vertex>& surface) {
+    packer(surface.vertices);
+    packer(surface.indices);
+    packer(surface.bounds);
+}
+
+static void Pack(Packer& packer, Scatter& scatter) {
+    packer(scatter.kind);
+    packer(scatter.places);
+    if (!packer.Unpacks()) return;
+    scatter.FindMesh();
+    scatter.FindBounds();
+}
+
+static void Pack(Packer& packer, LandChunk& chunk) {
+    Pack(packer, chunk.ground);
+    Pack(packer, chunk.water);
+    packer(chunk.scatter);
+}
+
+static void Pack(Packer& packer, LandShape& shape) {
+    packer(shape.chunks);
+    Pack(packer, shape.farWater);
+}
+
+static void Pack(Packer& packer, LandGrid& grid) {
+    packer(grid.corner);
+    packer(grid.width);
+    packer(grid.height);
+    packer(grid.values);
+}
+
+static void Pack(Packer& packer, LandForm::Level& level) {
+    packer(level.height);
+    Pack(packer, level.shore);
+}
+
+static void Pack(Packer& packer, LandForm& form) {
+    packer(form.levels);
+    Pack(packer, form.beach);
+    Pack(packer, form.bare);
+}
+
 namespace {
+
+/// All that a land is made from.
+std::string SourceOf(const LandMap& map) {
+    std::string source = LAND_MAKERS;
+    source += " " + std::to_string(map.Top()) + " " + std::to_string(map.Columns()) + " ";
+    for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
+        for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
+            source += map.At(x, z);
+            if (map.Height(x, z) != 0) source += std::to_string(map.Height(x, z));
+        }
+    }
+    return source;
+}
 
 PerWorld<std::vector<Land*>> shown;
 
@@ -55,12 +113,12 @@ void FillCollider(MeshCollider& collider, const LandShape& shape) {
 const std::vector<Land*>& Land::Shown() { return *shown; }
 
 const LandForm& Land::Form() const {
-    if (!_form) _form = std::make_shared<const LandForm>(*map);
+    if (!_form) _form = LoadOrBake<LandForm>(map->Path() + "-form", SourceOf(*map), [this] { return LandForm(*map); });
     return *_form;
 }
 
 const LandShape& Land::Shape() const {
-    if (!_shape) _shape = std::make_shared<const LandShape>(BuildLand(*map, Form()));
+    if (!_shape) _shape = LoadOrBake<LandShape>(map->Path(), SourceOf(*map), [this] { return BuildLand(*map, Form()); });
     return *_shape;
 }
 

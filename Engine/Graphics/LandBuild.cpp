@@ -3,9 +3,7 @@
 #include <glm/glm.hpp>
 #include <map>
 
-#include "Engine/Graphics/GrassMeshes.h"
 #include "Engine/Graphics/LandForm.h"
-#include "Engine/Graphics/ModelShape.h"
 #include "Engine/Graphics/Noise.h"
 
 namespace {
@@ -283,14 +281,8 @@ private:
     void Put(const std::string& kind, Vector3 place, float size, const char* tint = "White") {
         Scatter& scatter = _kinds[kind];
         if (!scatter.mesh) {
-            scatter.isGrass = GrassMeshes::Has(kind);
-            if (scatter.isGrass) {
-                scatter.mesh = GrassMeshes::Get(kind);
-            } else {
-                const auto shape = ModelShapes::Load("Models/" + kind);
-                scatter.mesh = {shape, &shape->mesh};
-                if (kind == "Boulder" || kind == "Hummock") scatter.solidRadius = shape->FootRadius() * 0.8f;
-            }
+            scatter.kind = kind;
+            scatter.FindMesh();
         }
         const Color color = *Color::FromText(tint);
         const auto part = [](float value) { return std::uint8_t(value * 255 + 0.5f); };
@@ -501,18 +493,13 @@ void Distribute(const Surface<Vertex>& surface, Surface<Vertex> LandChunk::*part
 
 void Distribute(const Scatter& scatter, ChunkMap& chunks) {
     std::map<std::pair<int, int>, Scatter> parts;
-    float reach = 0;
-    for (const MeshVertex& vertex : scatter.mesh->vertices) reach = std::max(reach, glm::length(vertex.position));
-    for (const ScatterPlace& place : scatter.places) {
-        Scatter& part = parts[ChunkAt(place.position)];
-        part.places.push_back(place);
-        part.bounds.Include(place.position - reach * place.size);
-        part.bounds.Include(place.position + reach * place.size);
-    }
+    for (const ScatterPlace& place : scatter.places) parts[ChunkAt(place.position)].places.push_back(place);
     for (auto& [key, part] : parts) {
+        part.kind = scatter.kind;
         part.mesh = scatter.mesh;
         part.isGrass = scatter.isGrass;
         part.solidRadius = scatter.solidRadius;
+        part.FindBounds();
         chunks[key].scatter.push_back(std::move(part));
     }
 }

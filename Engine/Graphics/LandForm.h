@@ -41,6 +41,7 @@ public:
 /// is. Places are x and z.
 class LandForm {
 public:
+    LandForm() = default;
     explicit LandForm(const LandMap& map);
 
     /// One height at which ground lies; higher ones stand on those below.

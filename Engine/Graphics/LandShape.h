@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "Engine/Graphics/Mesh.h"
@@ -39,6 +40,7 @@ struct ScatterPlace {
 
 /// One small mesh in many places: grass, flowers, pebbles, boulders.
 struct Scatter {
+    std::string kind;    // a plant of GrassMeshes, or a model
     std::shared_ptr<const Mesh> mesh;
     /// Thin leaves: seen from both sides, without shadow. The mesh's colour opacity tells how much of the ground's colour
     /// they take, and `glow` runs from 0 at the foot to 255 at the tip.
@@ -47,6 +49,10 @@ struct Scatter {
     std::vector<ScatterPlace> places;
     Bounds bounds;
     Drawn drawn{};
+
+    /// By its kind.
+    void FindMesh();
+    void FindBounds();
 };
 
 /// A piece of an island, small enough to be left out when it is not in view.

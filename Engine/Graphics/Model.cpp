@@ -11,7 +11,7 @@ namespace {
 
 /// Gives an object the joints of a model as children. Those that are there already get their place.
 void ReadJoints(SceneObject& object, const Data& value) {
-    const ModelPlan plan = ModelPlan::Read(value.Text());
+    const ModelPlan plan = ModelPlan::ReadOrStandIn(value.Text());
     std::vector<SceneObject*> made{&object};
     for (const ModelJoint& joint : plan.joints) {
         if (joint.parent < 0) continue;

@@ -5,6 +5,7 @@
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/glm.hpp>
 
+#include "Engine/Core/Log.h"
 #include "Engine/Graphics/Noise.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/Scene/ContentFiles.h"
@@ -417,5 +418,24 @@ ModelPlan ModelPlan::Read(const std::string& path, const ModelColors& colors) {
 
     for (const auto& [name, color] : colors) plan.source += name + "=" + color + ";";
     if (Content::Exists("Palette")) plan.source += ContentFiles::Text("Palette").ToText();
+    return plan;
+}
+
+ModelPlan ModelPlan::ReadOrStandIn(const std::string& path, const ModelColors& colors) {
+    try {
+        return Read(path, colors);
+    } catch (const std::exception& error) {
+        Log::Error("The model " + path + " cannot be shown: " + error.what());
+    }
+    ModelPlan plan;
+    plan.joints = {{}};
+    plan.source = "stand-in";
+    ModelPart& ball = plan.parts.emplace_back();
+    ball.solid.kind = Solid::Kind::Ball;
+    ball.solid.place = glm::translate(Matrix4(1), Vector3(0, 0.5f, 0));
+    ball.solid.unplace = glm::inverse(ball.solid.place);
+    ball.solid.Enclose(ball.edge);
+    ball.color = ball.topColor = {1, 0.24f, 0.78f};
+    ball.glow = 0.5f;
     return plan;
 }

@@ -44,4 +44,6 @@ struct ModelPlan {
 
     /// Throws a ContentError that names file, part, and what was expected.
     static ModelPlan Read(const std::string& path, const ModelColors& colors = {});
+    /// Logs that error instead, and goes on with a pink ball.
+    static ModelPlan ReadOrStandIn(const std::string& path, const ModelColors& colors = {});
 };

@@ -36,17 +36,8 @@ struct Job {
     std::shared_ptr<ModelShape> shape;
 
     void Run() {
-        shape = std::make_shared<ModelShape>();
         const std::string source = std::to_string(ModelBakerVersion) + plan.source;
-        if (const auto stored = BakedFile::Read(name, source)) {
-            Packer packer(*stored);
-            Pack(packer, *shape);
-            return;
-        }
-        *shape = BakeModel(plan);
-        Packer packer;
-        Pack(packer, *shape);
-        BakedFile::Write(name, source, packer.Packed());
+        shape = LoadOrBake<ModelShape>(name, source, [this] { return BakeModel(plan); });
     }
 };
 
@@ -79,7 +70,7 @@ namespace ModelShapes {
 std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors) {
     const std::string name = NameOf(path, colors);
     if (const auto known = shapes->find(name); known != shapes->end()) return known->second;
-    Job job{name, ModelPlan::Read(path, colors), {}};
+    Job job{name, ModelPlan::ReadOrStandIn(path, colors), {}};
     job.Run();
     return (*shapes)[name] = job.shape;
 }
@@ -87,7 +78,7 @@ std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColor
 void Prepare(const std::vector<std::string>& paths) {
     std::vector<Job> jobs;
     for (const std::string& path : paths) {
-        if (!shapes->contains(path)) jobs.push_back({path, ModelPlan::Read(path), {}});
+        if (!shapes->contains(path)) jobs.push_back({path, ModelPlan::ReadOrStandIn(path), {}});
     }
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {

@@ -32,7 +32,8 @@ using ModelColors = std::map<std::string, std::string>;
 
 namespace ModelShapes {
 
-/// "Models/Palm". Baked when first asked for, and kept on disk for the next start. Throws a ContentError.
+/// "Models/Palm". Baked when first asked for, and kept on disk for the next start. A pink ball, and an error in the log, if the
+/// file is missing or damaged.
 std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors = {});
 /// Gets many ready at once, on all cores.
 void Prepare(const std::vector<std::string>& paths);

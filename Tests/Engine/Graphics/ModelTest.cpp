@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/ModelFile.h"
 #include "Tests/TestWorld.h"
 
 namespace {
@@ -14,7 +15,7 @@ const char* const Post = R"({ "edge": 0.1, "colors": { "Knob": "Sun" }, "parts":
 
 std::string ErrorOf(const std::string& path) {
     try {
-        ModelShapes::Load(path);
+        ModelPlan::Read(path);
     } catch (const ContentError& error) {
         return error.what();
     }
@@ -94,4 +95,18 @@ TEST_F(ModelTest, HangOnJointsThatContentCanReferTo) {
     };
     EXPECT_LT(glm::distance(handAt("arm.R", {0.5f, 0.5f, 0}), Vector3(1, 1, 0)), 1e-4f);
     EXPECT_LT(glm::distance(handAt("arm.L", {-0.5f, 0.5f, 0}), Vector3(-0.5f, 0.5f, 0)), 1e-4f);
+}
+
+TEST_F(ModelTest, HaveAStandInWhenTheirFileIsMissingOrDamaged) {
+    world.Write("Damaged", R"({ "parts": [{ "ball": )");
+    for (const char* name : {"Missing", "Damaged"}) {
+        world.Write("Thing", std::string(R"({ "joints": ")") + name + R"(", "Model": { "shape": ")" + name + R"(" } })");
+        const auto& model = Instantiate(Content::Load<Model>("Thing"));
+        EXPECT_GT(model.WorldBounds().Size().y, 0.5f);
+        world.Frame();
+        const auto troubles = world.TakeTroubles();
+        ASSERT_FALSE(troubles.empty());
+        for (const std::string& trouble : troubles) EXPECT_NE(trouble.find(name), std::string::npos) << trouble;
+        world.Restart();
+    }
 }
