@@ -32,12 +32,15 @@ out vec4 oColor;
 void main() {
     vec3 n = normalize(vNormal), view = normalize(uEye.xyz - vPosition);
     vec2 p = vPosition.xz;
-    float broad = vBroad.x, fine = texture(uNoise, p / 13.0).b - 0.5;
-
     // Short strokes, as of a brush.
     float stroke = texture(uNoise, p / vec2(4.2, 7.4)).b;
     vec3 c = vTurf.rgb * (1.0 + 0.08 * Ramp(0.80, 0.88, stroke) - 0.05 * Ramp(0.20, 0.12, stroke));
+#ifdef TURF
+    vec3 lit = Shade(c, n, view, vLand.w, SunAt(vPosition, n) * vTurf.a);
+    oColor = vec4(Finish(lit, vPosition), 1.0);
+#else
 
+    float broad = vBroad.x, fine = texture(uNoise, p / 13.0).b - 0.5;
     float bare = vLand.y + broad * 0.40 + fine * 0.22;    // below 0: trodden, or beach
     float open = Ramp(0.03, -0.03, bare), sandy = Ramp(0.25, 0.45, vLand.z);
     vec3 path = mix(Linear(_Path.rgb), Linear(_PathLight.rgb), Ramp(0.0, -0.45, bare + fine * 0.25));
@@ -67,5 +70,6 @@ void main() {
 
     vec3 sky = mix(uSky.rgb * vec3(0.55, 0.85, 1.25), vec3(0.62, 0.80, 0.95), Ramp(-0.15, 0.15, fine + broad));
     oColor = vec4(Finish(mix(lit, sky * mix(0.5, 0.85, sun), puddle * 0.9), vPosition), 1.0);
+#endif
 }
 #endif

@@ -26,6 +26,7 @@ static void Pack(Packer& packer, Scatter& scatter) {
 
 static void Pack(Packer& packer, LandChunk& chunk) {
     Pack(packer, chunk.ground);
+    packer(chunk.turf);
     Pack(packer, chunk.water);
     packer(chunk.scatter);
 }

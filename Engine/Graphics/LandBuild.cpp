@@ -518,7 +518,10 @@ LandShape BuildLand(const LandMap& map, const LandForm& form) {
     for (const auto& [name, scatter] : dresser.Kinds()) Distribute(scatter, chunks);
 
     LandShape shape;
-    for (auto& [key, chunk] : chunks) shape.chunks.push_back(std::move(chunk));
+    for (auto& [key, chunk] : chunks) {
+        chunk.PutTurfFirst();
+        shape.chunks.push_back(std::move(chunk));
+    }
     shape.farWater = BuildFarWater(form.bare);
     return shape;
 }

@@ -1,5 +1,6 @@
 #include "Engine/Graphics/LandShape.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "Engine/Graphics/GrassMeshes.h"
@@ -24,4 +25,21 @@ void Scatter::FindBounds() {
         bounds.Include(place.position - reach * place.size);
         bounds.Include(place.position + reach * place.size);
     }
+}
+
+void LandChunk::PutTurfFirst() {
+    // As far from paths and brims as Shaders/Land.glsl can let them wander.
+    const auto isTurf = [&](std::uint32_t index) {
+        const LandVertex& vertex = ground.vertices[index];
+        return vertex.bare > 0.58f && vertex.cliff <= 0.02f && vertex.position.y > -0.75f;
+    };
+    std::vector<std::uint32_t> first, others;
+    for (std::size_t i = 0; i < ground.indices.size(); i += 3) {
+        const auto triangle = ground.indices.begin() + std::ptrdiff_t(i);
+        std::vector<std::uint32_t>& part = std::all_of(triangle, triangle + 3, isTurf) ? first : others;
+        part.insert(part.end(), triangle, triangle + 3);
+    }
+    turf = std::uint32_t(first.size());
+    first.insert(first.end(), others.begin(), others.end());
+    ground.indices = std::move(first);
 }

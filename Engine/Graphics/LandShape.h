@@ -58,8 +58,11 @@ struct Scatter {
 /// A piece of an island, small enough to be left out when it is not in view.
 struct LandChunk {
     Surface<LandVertex> ground;
+    std::uint32_t turf = 0;    // so many indices come first that show nothing but turf, which is drawn faster
     Surface<WaterVertex> water;
     std::vector<Scatter> scatter;
+
+    void PutTurfFirst();
 };
 
 /// What stands on and around an island's map. Never changes once made.

@@ -119,9 +119,10 @@ private:
     void Repaint(const Camera& camera, Gpu::Target& target);
 
     void Draw(const Gpu::Triangles& triangles, int instances = 1);
+    void DrawPart(int firstIndex, int count);
     void DrawPlain(int vertices);
     void BindInstances(const Gpu::Triangles& triangles, const Gpu::Buffer& buffer, std::size_t first);
-    const Gpu::Program& UseGround(const char* program, const Land& land);
+    const Gpu::Program& UseGround(const char* program, const Land& land, const std::vector<std::string>& keywords = {});
     void Upload(const PaintList& list);
     void Mark(const char* phase);
 
@@ -317,6 +318,13 @@ void Drawing::Parts::Draw(const Gpu::Triangles& triangles, int instances) {
     stats.triangles += long(triangles.count) / 3 * instances;
 }
 
+void Drawing::Parts::DrawPart(int firstIndex, int count) {
+    glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(std::size_t(firstIndex) * sizeof(std::uint32_t)));
+    ++stats.draws;
+    stats.triangles += count / 3;
+}
+
 void Drawing::Parts::DrawPlain(int vertices) {
     glBindVertexArray(_plain);
     glDisable(GL_CULL_FACE);
@@ -378,8 +386,8 @@ void Drawing::Parts::DrawMeshes(const Stage& stage, std::span<const Stage::Item*
     }
 }
 
-const Gpu::Program& Drawing::Parts::UseGround(const char* name, const Land& land) {
-    const Gpu::Program& program = _programs.Get(name);
+const Gpu::Program& Drawing::Parts::UseGround(const char* name, const Land& land, const std::vector<std::string>& keywords) {
+    const Gpu::Program& program = _programs.Get(name, keywords);
     program.Use();
     program.Apply(Content::Load<Material>("Materials/Ground/" + land.Map().Ground()));
     return program;
@@ -427,12 +435,15 @@ void Drawing::Parts::DrawScatter(const Stage& stage, Look look) {
 void Drawing::Parts::DrawGround(const Stage& stage) {
     glEnable(GL_CULL_FACE);
     for (const Stage::Ground& ground : stage.Grounds()) {
-        UseGround("Land", *ground.land);
-        for (const LandChunk* chunk : ground.chunks) {
-            if (chunk->ground.indices.empty()) continue;
-            const Gpu::Triangles& triangles = Gpu::TrianglesOf(chunk->ground);
-            glBindVertexArray(triangles.vertexArray);
-            Draw(triangles);
+        for (const bool isTurf : {true, false}) {
+            UseGround("Land", *ground.land, isTurf ? std::vector<std::string>{"TURF"} : std::vector<std::string>{});
+            for (const LandChunk* chunk : ground.chunks) {
+                const int first = isTurf ? 0 : int(chunk->turf);
+                const int count = isTurf ? int(chunk->turf) : int(chunk->ground.indices.size()) - first;
+                if (count == 0) continue;
+                glBindVertexArray(Gpu::TrianglesOf(chunk->ground).vertexArray);
+                DrawPart(first, count);
+            }
         }
     }
 }
@@ -532,10 +543,7 @@ void Drawing::Parts::DrawFlat(const Flat& flat, bool isOnScreen) {
     glBlendFuncSeparate(GL_SRC_ALPHA, isGlowing ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_painted.vertexArray);
-    glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(std::size_t(batch.firstIndex) * sizeof(std::uint32_t)));
-    ++stats.draws;
-    stats.triangles += batch.indexCount / 3;
+    DrawPart(int(batch.firstIndex), int(batch.indexCount));
 }
 
 /// Canvases belong to the last camera that shows them; null paints those that lie over all cameras.

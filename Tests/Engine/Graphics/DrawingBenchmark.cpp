@@ -29,6 +29,6 @@ void DrawFernshore(benchmark::State& state) {
     state.counters["draws"] = drawing.LastStats().draws + drawing.LastStats().shadowDraws;
     state.counters["triangles"] = double(drawing.LastStats().triangles);
 }
-BENCHMARK(DrawFernshore)->ArgName("phases")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawFernshore)->ArgName("phases")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }    // namespace
