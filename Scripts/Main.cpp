@@ -34,7 +34,7 @@ public:
             // A picture of a given frame needs no window.
             const bool isShown = !options.isHeadless && !(options.frames && !options.picture.empty());
             _window.emplace(Window::Options{options.width, options.height, isShown});
-            _drawing.emplace();
+            _drawing.emplace(Drawing::Options{.isFine = !isShown});
             _times.emplace();
             if (isShown) Voices::OpenDevice();
             _world.draw = [this] { Draw(); };

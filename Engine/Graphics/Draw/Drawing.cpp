@@ -24,11 +24,20 @@
 
 namespace {
 
-constexpr int Samples = 4;            // for smooth edges
 constexpr int ShadowSize = 1024;      // texels a side
 constexpr float ShadowBlur = 0.024f;  // units
 constexpr float ShadowReach = 70;     // how far from the camera there are shadows
 constexpr int AirVertices = 16 * 24 * 6;
+
+constexpr int Samples = 4;    // for smooth edges
+
+/// Where the processor draws, samples double the time: there the finished picture is smoothed instead.
+bool IsSoftwareDriver() {
+    const auto* text = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string driver = text ? text : "";
+    return driver.find("llvmpipe") != driver.npos || driver.find("softpipe") != driver.npos ||
+           driver.find("SwiftShader") != driver.npos;
+}
 
 /// The block "Frame" of Content/Shaders/Common.glsl.
 struct FrameBlock {
@@ -88,7 +97,7 @@ bool SeesHorizon(const Camera& camera) {
 
 class Drawing::Parts {
 public:
-    explicit Parts(bool measuresPhases);
+    explicit Parts(const Options& options);
     ~Parts() { Gpu::SetContext(0); }
 
     void Frame();
@@ -116,6 +125,7 @@ private:
     void DrawLate(const Stage& stage);
     void DrawFlat(const Flat& flat, bool isOnScreen);
     void PaintScreen(const Camera* camera, const Cameras& cameras);
+    void Flatten(Gpu::Target& target);
     void Repaint(const Camera& camera, Gpu::Target& target);
 
     void Draw(const Gpu::Triangles& triangles, int instances = 1);
@@ -127,6 +137,7 @@ private:
     void Mark(const char* phase);
 
     const bool _measures;
+    const int _samples;
     std::chrono::steady_clock::time_point _mark;
 
     Gpu::Programs _programs;
@@ -142,7 +153,7 @@ private:
     Matrix4 _toClip{1};
 };
 
-Drawing::Drawing(bool measuresPhases) : _parts(std::make_unique<Parts>(measuresPhases)) {}
+Drawing::Drawing(const Options& options) : _parts(std::make_unique<Parts>(options)) {}
 Drawing::~Drawing() = default;
 void Drawing::Frame() { _parts->Frame(); }
 void Drawing::Present() { _parts->Present(); }
@@ -157,7 +168,8 @@ int NextContext() {
 }
 }    // namespace
 
-Drawing::Parts::Parts(bool measuresPhases) : _measures((NextContext(), measuresPhases)) {
+Drawing::Parts::Parts(const Options& options)
+    : _measures((NextContext(), options.measuresPhases)), _samples(options.isFine || !IsSoftwareDriver() ? Samples : 0) {
     glBindBuffer(GL_UNIFORM_BUFFER, _frame);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(FrameBlock), nullptr, GL_DYNAMIC_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, _frame);
@@ -194,7 +206,7 @@ void Drawing::Parts::Frame() {
     Mark(nullptr);
     _canvases = PaintLayer::Shown();
     if (!_screen || Vector2(_screen->Width(), _screen->Height()) != Screen::Size()) {
-        _screen.emplace(Screen::Width(), Screen::Height(), Samples);
+        _screen.emplace(Screen::Width(), Screen::Height(), _samples);
     }
     Cameras onScreen;
     for (const Camera* camera : Camera::Shown()) {
@@ -203,7 +215,7 @@ void Drawing::Parts::Frame() {
             continue;
         }
         const Texture& texture = *camera->Target();
-        Gpu::Target target(texture.width, texture.height, Samples, Gpu::PictureOf(texture).image);
+        Gpu::Target target(texture.width, texture.height, _samples, Gpu::PictureOf(texture).image);
         DrawOn(target, {camera}, false);
     }
     DrawOn(*_screen, onScreen, true);
@@ -226,13 +238,13 @@ void Drawing::Parts::DrawOn(Gpu::Target& target, const Cameras& cameras, bool is
     for (std::size_t i = 0; i < cameras.size(); ++i) {
         if (i <= lastFull) DrawCamera(*cameras[i], stages[i], target);
         if (i == lastFull) {
-            target.Flatten();
+            Flatten(target);
             Mark("smoothing");
         }
         Repaint(*cameras[i], target);
         if (isScreen) PaintScreen(cameras[i], cameras);
     }
-    target.Flatten();
+    Flatten(target);
     if (isScreen) PaintScreen(nullptr, cameras);
 }
 
@@ -309,7 +321,8 @@ void Drawing::Parts::DrawShadows(const SunView& sun, unsigned mask) {
     DrawMeshes(stage, stage.Solids(), Look::Shadow);
     DrawScatter(stage, Look::Shadow);
     glDisable(GL_POLYGON_OFFSET_FILL);
-    stats.shadowDraws += stats.draws - std::exchange(stats.draws, draws);
+    stats.shadowDraws += stats.draws - draws;
+    stats.draws = draws;
 }
 
 void Drawing::Parts::Draw(const Gpu::Triangles& triangles, int instances) {
@@ -565,11 +578,22 @@ void Drawing::Parts::PaintScreen(const Camera* camera, const Cameras& cameras) {
     glDisable(GL_BLEND);
 }
 
+void Drawing::Parts::Flatten(Gpu::Target& target) {
+    const GLuint rough = target.Flatten();
+    if (!rough) return;
+    _programs.Get("Smooth").Use();
+    glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
+    glBindTexture(GL_TEXTURE_2D, rough);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_BLEND);
+    DrawPlain(3);
+}
+
 void Drawing::Parts::Repaint(const Camera& camera, Gpu::Target& target) {
     const Ref<ScreenEffect> effect = camera.Get<ScreenEffect>();
     const Material* material = effect && effect->IsActive() ? effect->Prepare() : nullptr;
     if (!material || !material->GetShader()) return;
-    target.Flatten();
+    Flatten(target);
     const GLuint picture = target.Copy();
     const Gpu::Program& program = _programs.Get(material->GetShader()->Program(), material->Keywords());
     if (program.IsStandIn()) return;

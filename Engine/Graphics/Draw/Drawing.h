@@ -18,8 +18,12 @@ public:
         std::vector<Phase> phases;
     };
 
-    /// Measuring the phases waits for each of them, which makes frames a little longer.
-    explicit Drawing(bool measuresPhases = false);
+    struct Options {
+        bool measuresPhases = false;    // waits for each of them, which makes frames a little longer
+        bool isFine = false;            // the smoothest edges, also where they cost half the frame
+    };
+    Drawing() : Drawing(Options{}) {}
+    explicit Drawing(const Options& options);
     ~Drawing();
 
     /// Draws what every camera sees and all canvases, on the screen and into textures.

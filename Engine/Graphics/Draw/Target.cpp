@@ -7,13 +7,19 @@
 
 namespace Gpu {
 
-Target::Target(int width, int height, int samples, GLuint image) : _width(width), _height(height), _image(image ? image : GLuint(_own)) {
-    glBindRenderbuffer(GL_RENDERBUFFER, _smoothColor);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+Target::Target(int width, int height, int samples, GLuint image)
+    : _width(width), _height(height), _samples(samples), _image(image ? image : GLuint(_own)) {
+    if (samples) {
+        glBindRenderbuffer(GL_RENDERBUFFER, _smoothColor);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+    } else {
+        MakeImage(_rough);
+    }
     glBindRenderbuffer(GL_RENDERBUFFER, _smoothDepth);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
     glBindFramebuffer(GL_FRAMEBUFFER, _smooth);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _smoothColor);
+    if (samples) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _smoothColor);
+    if (!samples) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _rough, 0);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _smoothDepth);
     if (!image) MakeImage(_own);
     glBindFramebuffer(GL_FRAMEBUFFER, _flat);
@@ -33,13 +39,17 @@ void Target::Begin() {
     glViewport(0, 0, _width, _height);
 }
 
-void Target::Flatten() {
-    if (_isFlat) return;
-    _isFlat = true;
+GLuint Target::Flatten() {
+    if (std::exchange(_isFlat, true)) return 0;
+    if (!_samples) {
+        glBindFramebuffer(GL_FRAMEBUFFER, _flat);
+        return _rough;
+    }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _smooth);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _flat);
     glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, _flat);
+    return 0;
 }
 
 GLuint Target::Copy() {

@@ -6,15 +6,16 @@ namespace Gpu {
 /// What cameras draw on: with smooth edges first, then as a flat picture that shaders can read.
 class Target {
 public:
-    /// The picture goes to `image`, or to one of its own.
+    /// The picture goes to `image`, or to one of its own. Without samples, whoever flattens it smooths its edges.
     Target(int width, int height, int samples, GLuint image = 0);
     int Width() const { return _width; }
     int Height() const { return _height; }
 
     /// Draws with depth and smooth edges.
     void Begin();
-    /// Makes the flat picture of what was drawn so far; from now on drawing goes there, without depth.
-    void Flatten();
+    /// Makes the flat picture of what was drawn so far; from now on drawing goes there, without depth. Returns the image
+    /// that is still to be drawn there, with smoothed edges; 0 if all is done.
+    GLuint Flatten();
     bool IsFlat() const { return _isFlat; }
     /// A copy of the flat picture, for effects that read the one and draw the other.
     GLuint Copy();
@@ -26,10 +27,10 @@ public:
 private:
     void MakeImage(GLuint image);
 
-    int _width, _height;
+    int _width, _height, _samples;
     Framebuffer _smooth, _flat;
     Renderbuffer _smoothColor, _smoothDepth;
-    Gpu::Image _own, _spare;
+    Gpu::Image _own, _rough, _spare;
     GLuint _image;
     bool _isFlat = false, _hasSpare = false;
 };

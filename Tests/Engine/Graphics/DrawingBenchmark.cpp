@@ -13,7 +13,7 @@ namespace {
 void DrawFernshore(benchmark::State& state) {
     World world({.dataFolder = std::filesystem::temp_directory_path() / "DrawFernshore"});
     const Window window({540, 960, false});
-    Drawing drawing(state.range(0));
+    Drawing drawing({.measuresPhases = state.range(0) != 0});
     Instantiate(Content::Load<SceneObject>("Start"));
     world.Run(1);    // the picture has faded in
     drawing.Frame();
