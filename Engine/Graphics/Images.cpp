@@ -24,25 +24,43 @@ namespace {
 
 PerWorld<std::map<std::string, std::shared_ptr<const Texture>>> images;
 
-Texture StandIn() {
-    Texture texture{.width = 8, .height = 8, .repeats = true};
-    for (int i = 0; i < 64; ++i) {
-        const bool isPink = (i / 4 + i / 32) % 2;
-        texture.pixels.insert(texture.pixels.end(), {std::uint8_t(isPink ? 255 : 46), std::uint8_t(isPink ? 60 : 42),
-                                                     std::uint8_t(isPink ? 200 : 63), 255});
+constexpr int StandInSize = 8;
+
+std::vector<std::uint8_t> StandIn(int width, int height) {
+    std::vector<std::uint8_t> pixels;
+    for (int i = 0; i < width * height; ++i) {
+        const bool isPink = (i % width * 2 / width + i / width * 2 / height) % 2;
+        pixels.insert(pixels.end(), {std::uint8_t(isPink ? 255 : 46), std::uint8_t(isPink ? 60 : 42),
+                                     std::uint8_t(isPink ? 200 : 63), 255});
     }
-    return texture;
+    return pixels;
 }
 
-Texture Decode(const std::string& path) {
-    const auto file = Files::Read(Content::FilePath(path));
-    if (!file) throw std::runtime_error("there is no such file");
-    Texture texture;
-    const auto* bytes = reinterpret_cast<const stbi_uc*>(file->data());
-    stbi_uc* pixels = stbi_load_from_memory(bytes, int(file->size()), &texture.width, &texture.height, nullptr, 4);
-    if (!pixels) throw std::runtime_error(stbi_failure_reason());
-    texture.pixels.assign(pixels, pixels + std::size_t(texture.width) * std::size_t(texture.height) * 4);
+void Complain(const std::string& path, const std::string& why) {
+    Log::Error("The image " + path + " cannot be shown: " + why);
+}
+
+std::vector<std::uint8_t> Decode(const std::string& path, const std::string& file, int width, int height) {
+    int foundWidth = 0, foundHeight = 0;
+    stbi_uc* pixels = stbi_load(file.c_str(), &foundWidth, &foundHeight, nullptr, 4);
+    if (!pixels || foundWidth != width || foundHeight != height) {
+        Complain(path, pixels ? "the file has changed" : stbi_failure_reason());
+        stbi_image_free(pixels);
+        return StandIn(width, height);
+    }
+    std::vector<std::uint8_t> copy(pixels, pixels + std::size_t(width) * std::size_t(height) * 4);
     stbi_image_free(pixels);
+    return copy;
+}
+
+/// Knows its size at once. A game has hundreds of pictures, and shows few of them at a time.
+Texture Open(const std::string& path) {
+    const std::string file = Content::FilePath(path);
+    Texture texture;
+    if (!stbi_info(file.c_str(), &texture.width, &texture.height, nullptr)) {
+        throw std::runtime_error(stbi_failure_reason());
+    }
+    texture.read = [=, width = texture.width, height = texture.height] { return Decode(path, file, width, height); };
     return texture;
 }
 
@@ -52,10 +70,13 @@ std::shared_ptr<const Texture> Images::Load(const std::string& path) {
     std::shared_ptr<const Texture>& image = (*images)[path];
     if (image) return image;
     try {
-        image = std::make_shared<Texture>(Decode(path));
+        image = std::make_shared<Texture>(Open(path));
     } catch (const std::exception& error) {
-        Log::Error("The image " + path + " cannot be shown: " + error.what());
-        image = std::make_shared<Texture>(StandIn());
+        Complain(path, error.what());
+        image = std::make_shared<Texture>(Texture{.width = StandInSize,
+                                                  .height = StandInSize,
+                                                  .pixels = StandIn(StandInSize, StandInSize),
+                                                  .repeats = true});
     }
     return image;
 }

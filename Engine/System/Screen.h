@@ -20,10 +20,12 @@ Event<>& Changed();
 
 /// How finely the picture is drawn before it fills the screen.
 struct Detail {
-    int width = 0, height = 0;    // 0: as many pixels as the screen has
-    bool hasShadows = true;
+    int width = 0, height = 0;    // at most; 0: as many pixels as the screen has
+    int shadowSize = 1024;        // texels a side; 0: no shadows
 };
 const Detail& PictureDetail();
+/// The screen's proportions, within these limits.
+Vector2 PictureSize();
 void SetPictureDetail(const Detail& detail);
 
 }    // namespace Screen

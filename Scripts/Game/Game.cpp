@@ -4,6 +4,7 @@
 #include "Engine/System/Application.h"
 #include "Engine/System/Files.h"
 #include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Utils/FileUtils.h"
 #include "Scripts/Game/Characters/Crew.h"
@@ -12,6 +13,7 @@
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/HUB.h"
+#include "Scripts/Game/Items/PoolableObject.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/Settings.h"
 #include "Scripts/Game/Shop.h"
@@ -217,6 +219,7 @@ Sequence Game::CurrentLevelSequence(Ref<GameLevel> level, std::shared_ptr<LevelP
     GameUI& ui = GameUI::Instance();
     _audioSource->Play();
     if (!ui.InCinematicMode()) co_await ui.FadeScreen(true, FadeTime);
+    PoolableObject::UnspawnAll();
     WarpPlayerToSpawnPosition(*level);
     co_await NextFrame();
     try {
@@ -235,6 +238,14 @@ void Game::WarpPlayerToSpawnPosition(const GameLevel& level) {
     } else {
         navigator.WarpTo(Vector3(0), Quaternion(1, 0, 0, 0), false);
     }
+    ::Run(RecenterCameraSequence(), this);
+}
+
+/// The camera does not fly from island to island.
+Sequence Game::RecenterCameraSequence() {
+    co_await NextFrame();
+    co_await NextFrame();
+    TargetCamera::Instance().ForceRecenterPosition();
 }
 
 // Questions to the player.

@@ -78,6 +78,7 @@ private:
 
     Sequence CurrentLevelSequence(Ref<GameLevel> level, std::shared_ptr<LevelProfile> profile);
     void WarpPlayerToSpawnPosition(const GameLevel& level);
+    Sequence RecenterCameraSequence();
 
     Sequence AppRatingRequestSequence();
     Sequence SurveyPopupSequence();

@@ -10,6 +10,7 @@ namespace {
 
 constexpr float Silence = -80;
 constexpr int WidestPicture = 1080;
+constexpr int ShadowSizes[] = {0, 1024, 2048};
 constexpr int LowestPicture = 1334;    // below this, words blur
 
 /// No wider than 1080, in the proportions of the screen.
@@ -40,6 +41,7 @@ void Settings::OnStarted() {
     SetSounds(UseSounds(), true);
     SetHaptic(UseHaptics());
     SetGraphics(UseHdGraphics());
+    Screen::Changed().Add(this, [this] { SetGraphics(UseHdGraphics()); });
 }
 
 void Settings::SetSounds(bool useSounds, bool save) {
@@ -56,6 +58,6 @@ void Settings::SetHaptic(bool useHaptics) { Preferences::SetInt(HapticSaveString
 void Settings::SetGraphics(GraphicsTypes type) {
     Preferences::SetInt(GraphicSaveString, int(type));
     Screen::Detail detail = type == GraphicsTypes::High ? FinePicture() : PlainPicture();
-    detail.hasShadows = type != GraphicsTypes::Low;
+    detail.shadowSize = ShadowSizes[int(type)];
     Screen::SetPictureDetail(detail);
 }

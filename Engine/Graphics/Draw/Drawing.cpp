@@ -24,7 +24,6 @@
 
 namespace {
 
-constexpr int ShadowSize = 1024;      // texels a side
 constexpr float ShadowBlur = 0.024f;  // units
 constexpr float ShadowReach = 70;     // how far from the camera there are shadows
 constexpr int AirVertices = 16 * 24 * 6;
@@ -54,7 +53,7 @@ struct SunView {
     Matrix4 toView{1}, projection{1};
     Vector2 size{1};    // in units
 
-    explicit SunView(const Camera& camera) {
+    SunView(const Camera& camera, int shadowSize) {
         const Matrix4 fromClip = glm::inverse(camera.Projection() * camera.ToView());
         const Vector3 eye = camera.sceneObject().Position(), toSun = Environment::Now().sunDirection;
         const Vector3 ahead = Math::Flat(camera.sceneObject().Forward());
@@ -70,7 +69,7 @@ struct SunView {
         // Steps of whole texels and a size that hardly changes keep edges still while the camera moves.
         constexpr float Margin = 1.5f, Depth = 80;
         size = glm::ceil(Vector2(seen.Size()) + 2 * Margin);
-        const Vector2 texel = size / float(ShadowSize);
+        const Vector2 texel = size / float(shadowSize);
         const Vector2 origin = Vector2(toView * Vector4(0, 0, 0, 1));
         const Vector2 center = glm::round((Vector2(seen.Center()) - origin) / texel) * texel + origin;
         projection = glm::orthoLH_NO(center.x - size.x / 2, center.x + size.x / 2, center.y - size.y / 2,
@@ -134,6 +133,7 @@ private:
     void BindInstances(const Gpu::Triangles& triangles, const Gpu::Buffer& buffer, std::size_t first);
     const Gpu::Program& UseGround(const char* program, const Land& land, const std::vector<std::string>& keywords = {});
     void Upload(const PaintList& list);
+    void ResizeShadows();
     void Mark(const char* phase);
 
     const bool _measures;
@@ -148,6 +148,7 @@ private:
     Gpu::Triangles _painted;
     const PaintList* _uploaded = nullptr;
     std::vector<const PaintLayer*> _canvases;    // of this frame
+    int _shadowSize = 0;
     Gpu::Image _shadowMap;
     Gpu::Framebuffer _shadowTarget;
     Matrix4 _toClip{1};
@@ -178,9 +179,7 @@ Drawing::Parts::Parts(const Options& options)
     glBindTexture(GL_TEXTURE_2D, Gpu::PictureOf(_noise).image);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 
-    glActiveTexture(GL_TEXTURE0 + Gpu::ShadowUnit);
-    glBindTexture(GL_TEXTURE_2D, _shadowMap);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, ShadowSize, ShadowSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+    ResizeShadows();
     for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
@@ -191,6 +190,17 @@ Drawing::Parts::Parts(const Options& options)
 
     glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
     glFrontFace(GL_CW);
+}
+
+/// Without shadows a single lit texel is left of the map.
+void Drawing::Parts::ResizeShadows() {
+    const int size = std::max(Screen::PictureDetail().shadowSize, 1);
+    if (size == std::exchange(_shadowSize, size)) return;
+    glActiveTexture(GL_TEXTURE0 + Gpu::ShadowUnit);
+    glBindTexture(GL_TEXTURE_2D, _shadowMap);
+    const std::vector<GLuint> lit(std::size_t(size) * std::size_t(size), ~0u);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, lit.data());
+    glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
 }
 
 void Drawing::Parts::Mark(const char* phase) {
@@ -205,8 +215,10 @@ void Drawing::Parts::Frame() {
     stats = {};
     Mark(nullptr);
     _canvases = PaintLayer::Shown();
-    if (!_screen || Vector2(_screen->Width(), _screen->Height()) != Screen::Size()) {
-        _screen.emplace(Screen::Width(), Screen::Height(), _samples);
+    ResizeShadows();
+    const Vector2 size = Screen::PictureSize();
+    if (!_screen || Vector2(_screen->Width(), _screen->Height()) != size) {
+        _screen.emplace(int(size.x), int(size.y), _samples);
     }
     Cameras onScreen;
     for (const Camera* camera : Camera::Shown()) {
@@ -249,9 +261,9 @@ void Drawing::Parts::DrawOn(Gpu::Target& target, const Cameras& cameras, bool is
 }
 
 void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, const Gpu::Target& target) {
-    const SunView sun(camera);
+    const SunView sun(camera, _shadowSize);
     SetFrame(camera, sun, target);
-    if (!stage.IsEmpty()) DrawShadows(sun, camera.Mask());
+    if (!stage.IsEmpty() && Screen::PictureDetail().shadowSize > 0) DrawShadows(sun, camera.Mask());
     Mark("shadows");
 
     const_cast<Gpu::Target&>(target).Begin();
@@ -308,11 +320,11 @@ void Drawing::Parts::Clear(Camera::Clear mode, const Color& background) {
 }
 
 void Drawing::Parts::DrawShadows(const SunView& sun, unsigned mask) {
-    const int draws = stats.draws;
+    const int before = stats.draws;
     Stage stage(Frustum(sun.ToClip()), mask, sun.toView, true);
     stage.Sort();
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowTarget);
-    glViewport(0, 0, ShadowSize, ShadowSize);
+    glViewport(0, 0, _shadowSize, _shadowSize);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
@@ -321,8 +333,8 @@ void Drawing::Parts::DrawShadows(const SunView& sun, unsigned mask) {
     DrawMeshes(stage, stage.Solids(), Look::Shadow);
     DrawScatter(stage, Look::Shadow);
     glDisable(GL_POLYGON_OFFSET_FILL);
-    stats.shadowDraws += stats.draws - draws;
-    stats.draws = draws;
+    stats.shadowDraws += stats.draws - before;
+    stats.draws = before;
 }
 
 void Drawing::Parts::Draw(const Gpu::Triangles& triangles, int instances) {
@@ -545,7 +557,7 @@ void Drawing::Parts::DrawFlat(const Flat& flat, bool isOnScreen) {
     glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
     glBindTexture(GL_TEXTURE_2D, Gpu::PictureOf(texture).image);
     glUniform1i(program.Place("uKind"), int(batch.kind));
-    glUniform1i(program.Place("uIsDrawn"), texture.pixels.empty());
+    glUniform1i(program.Place("uIsDrawn"), texture.IsDrawnByCamera());
     constexpr float Everywhere = 1e9f;    // shaders need not know infinity
     const Vector4 clip = glm::clamp(Vector4(batch.clip.min.x, batch.clip.min.y, batch.clip.max.x, batch.clip.max.y),
                                     Vector4(-Everywhere), Vector4(Everywhere));

@@ -101,13 +101,15 @@ const Picture& PictureOf(const Texture& texture) {
     if (!isNew && picture.version == texture.version) return picture;
     picture.version = texture.version;
 
+    const std::vector<std::uint8_t> read = texture.read ? texture.read() : std::vector<std::uint8_t>();
+    const std::vector<std::uint8_t>& pixels = texture.read ? read : texture.pixels;
     const bool isSingle = texture.channels == 1;
     glBindTexture(GL_TEXTURE_2D, picture.image);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, isSingle ? GL_R8 : GL_RGBA8, texture.width, texture.height, 0, isSingle ? GL_RED : GL_RGBA,
-                 GL_UNSIGNED_BYTE, texture.pixels.empty() ? nullptr : texture.pixels.data());
+                 GL_UNSIGNED_BYTE, pixels.empty() ? nullptr : pixels.data());
     // Distance fields keep their exact values; pictures may shrink without glitter.
-    const bool hasSmaller = !isSingle && !texture.pixels.empty();
+    const bool hasSmaller = !isSingle && !pixels.empty();
     if (hasSmaller) glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasSmaller ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);

@@ -77,7 +77,7 @@ Texture Target::Read() const {
 void Target::Present(int width, int height) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _flat);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 }    // namespace Gpu

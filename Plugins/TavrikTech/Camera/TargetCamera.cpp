@@ -75,6 +75,7 @@ Vector3 TargetCamera::GetClosestPointInBound(Vector3 position) const {
 
 void TargetCamera::ForceRecenterPosition() {
     _currentPosition = TargetPosition();
+    _smoothPositionVelocity = Vector3(0);
     UpdateCameraTransforms();
 }
 

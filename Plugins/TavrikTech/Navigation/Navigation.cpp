@@ -1,5 +1,7 @@
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 
+#include <set>
+
 #include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Navigation/NavigationObstacle.h"
@@ -49,6 +51,13 @@ Bounds BoundsOf(const std::vector<NavigationSource>& sources, float minAltitude)
 
 }    // namespace
 
+/// What the meshes of the present island are built from.
+struct Navigation::Ground {
+    std::vector<NavigationSource> sources;
+    Bounds bounds;
+    std::set<NavigatorSize> built;
+};
+
 void Navigation::OnAwake() {
     SetEnabled(false);
     _targetsTransform = SceneObject::Create("[Targets]", &sceneObject());
@@ -73,11 +82,19 @@ void Navigation::Build(const SceneObject& root, unsigned includedLayerMask,
             NavigationSource::FromMesh(*slow->GetMesh(), slow->sceneObject().World(), settings.FindArea(SlowArea)));
     }
     const Bounds bounds = BoundsOf(sources, minAltitude);
-    for (const NavigationAgent& agent : settings.Agents()) NavigationMesh::Build(agent, sources, bounds);
+    NavigationMesh::Clear();
+    _ground = std::make_shared<Ground>(Ground{std::move(sources), bounds, {}});
+    Prepare(NavigatorSize::Small);    // the crew's
     SetEnabled(true);
 }
 
+void Navigation::Prepare(NavigatorSize size) const {
+    if (!_ground || !_ground->built.insert(size).second) return;
+    NavigationMesh::Build(AgentOf(size), _ground->sources, _ground->bounds);
+}
+
 void Navigation::Clear() {
+    _ground = nullptr;
     NavigationMesh::Clear();
     SetEnabled(false);
 }
@@ -105,6 +122,7 @@ bool Navigation::SamplePosition(Vector3 position, NavigationHit& hit, const Navi
 
 bool Navigation::SamplePosition(Vector3 position, NavigationHit& hit, NavigatorSize size, bool isFlying,
                                 float maxDistance) const {
+    Prepare(size);
     return NavigationMesh::Sample(AtAltitude(position, isFlying), maxDistance, GetQueryFilter(size, isFlying), hit);
 }
 
@@ -118,6 +136,7 @@ bool Navigation::CalculatePath(const Navigator& navigator, Vector3 target, Navig
 
 bool Navigation::CalculatePath(Vector3 source, Vector3 target, NavigationPath& path, NavigatorSize size,
                                bool isFlying) const {
+    Prepare(size);
     return NavigationMesh::FindPath(AtAltitude(source, isFlying), AtAltitude(target, isFlying),
                                     GetQueryFilter(size, isFlying), path);
 }

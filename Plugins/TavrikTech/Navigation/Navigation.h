@@ -53,9 +53,14 @@ protected:
     void Tick() override;
 
 private:
+    struct Ground;
+
+    /// Builds the mesh of this size if nobody has asked for it before: most islands need only one.
+    void Prepare(NavigatorSize size) const;
     const NavigationFilter& GetQueryFilter(NavigatorSize size, bool isFlight) const;
 
     std::vector<NavigationFilter> _groundFilters, _flightFilters;    // one for each size
+    std::shared_ptr<Ground> _ground;
     NavigationPath _path;
     std::deque<Ref<CharacterControllerNavigator>> _requestedCalculations;
     Ref<SceneObject> _targetsTransform, _obstaclesTransform;

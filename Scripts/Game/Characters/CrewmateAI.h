@@ -1,10 +1,11 @@
 #pragma once
 #include "Engine/Scene/Component.h"
+#include "Plugins/TavrikTech/Navigation/INavigatorDriver.h"
 
 class CrewmateCharacter;
 
 /// Lets a crewmate act on its own. Disabled on the body that the player moves.
-class CrewmateAI : public Component {
+class CrewmateAI : public Component, public INavigatorDriver {
 public:
     const Ref<CrewmateCharacter>& Character();
     /// Busy, and not only on its way.

@@ -9,8 +9,13 @@ public:
 
     void LoadProfile(std::shared_ptr<GameProfile> profile) { _profile = std::move(profile); }
 
+    bool AlreadyOpen() const { return _profile->AlreadyOpen; }
+    /// Is it still showing what was in it?
+    bool IsOpening() const { return _openCoroutine.IsRunning(); }
+
     FIELDS(TGuidComponent)
 
 private:
     std::shared_ptr<GameProfile> _profile;
+    SequenceHandle _openCoroutine;
 };

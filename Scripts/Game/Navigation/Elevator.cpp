@@ -7,6 +7,9 @@
 #include "Plugins/TavrikTech/Navigation/Ground/PlatformGround.h"
 #include "Plugins/TavrikTech/Navigation/INavigatorDriver.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
 
 COMPONENT(Elevator)
 
@@ -21,6 +24,11 @@ constexpr float SqrAtWaypoint = 0.01f, SqrAtExit = 0.05f;
 
 void SetLayer(const Navigator& navigator, std::string_view layer) {
     navigator.sceneObject().SetLayer(Layers::Find(layer));
+}
+
+Ref<SceneObject> PlayerBody() {
+    const Ref<CrewmateCharacter> character = Game::HasInstance() ? Game::Instance().Player()->Character() : nullptr;
+    return character ? Ref(character->sceneObject()) : nullptr;
 }
 
 }    // namespace
@@ -50,8 +58,8 @@ void Elevator::Tick() {
     _timeLeftToMove = DelayToMoveWhenCharacterStepIn;
     if (_timeLeftForMoveToPlayer > 0) {
         _timeLeftForMoveToPlayer -= Time::Delta();
-    } else if (_player) {
-        MovePlatformToWaypoint(ClosestWaypointToPosition(_player->Position()));
+    } else if (const Ref<SceneObject> player = PlayerBody()) {
+        MovePlatformToWaypoint(ClosestWaypointToPosition(player->Position()));
         _timeLeftForMoveToPlayer = MoveToPlayerInterval;
     }
 }

@@ -4,11 +4,9 @@
 class PlatformGround;
 
 /// A platform between two landings. It leaves soon after somebody steps on it, and comes to those who wait.
+/// While it is empty, it stays on the player's side.
 class Elevator : public NavigationOffMeshLink {
 public:
-    /// While it is empty, it waits on this body's side.
-    void SetPlayer(const Ref<SceneObject>& body) { _player = body; }
-
     const Ref<SceneObject>& ClosestWaypointToPosition(Vector3 position) const;
 
 protected:
@@ -39,7 +37,6 @@ private:
     float _averageSpeed = 5;
 
     Ref<PlatformGround> _platformGround;
-    Ref<SceneObject> _player;
     std::vector<Passenger> _passengers;
     float _timeLeftToMove = 0, _timeLeftForMoveToPlayer = 0;
     double _latestMoveTweenCompleteTime = -Math::Infinity;

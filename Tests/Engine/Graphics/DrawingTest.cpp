@@ -10,6 +10,7 @@
 #include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Graphics/SpriteRenderer.h"
+#include "Engine/System/Screen.h"
 #include "Engine/System/Window.h"
 #include "Tests/TestWorld.h"
 
@@ -82,6 +83,17 @@ TEST_F(Drawings, AreTheSameForTheSameFrame) {
     EXPECT_EQ(drawing.Picture().pixels, first.pixels);
     EXPECT_GT(At(first).r, At(first).b + 50);
     EXPECT_EQ(At(first, 2, 2), Color(0, 0, 0));
+}
+
+TEST_F(Drawings, CanBeMadeMorePlainly) {
+    AddBoard({200, 80, 40, 255});
+    const Color fine = At(Draw());
+    EXPECT_GT(drawing.LastStats().shadowDraws, 0);
+    Screen::SetPictureDetail({Width / 2, Height / 2, 0});
+    const Texture plain = Draw();
+    EXPECT_EQ(drawing.LastStats().shadowDraws, 0);
+    EXPECT_EQ(plain.width, Width / 2);
+    EXPECT_GT(At(plain, Width / 4, Height / 4).r, fine.r + 50) << "the board has lain in its own shadow";
 }
 
 TEST_F(Drawings, FadeOneThingAndNotItsLikes) {

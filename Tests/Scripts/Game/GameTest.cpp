@@ -1,6 +1,10 @@
 #include <random>
 
 #include "Engine/Interface/Control.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Interactable/ChestInteractable.h"
+#include "Scripts/Game/Items/PoolableObject.h"
 #include "Scripts/Game/Shop.h"
 #include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
 #include "Scripts/Game/UI/UISurveyPopup.h"
@@ -170,6 +174,42 @@ TEST(Game, OffersTheSurveyEachHourUntilItIsOpened) {
     Time::SkipDate(3600);
     game.Frame();
     EXPECT_FALSE(popup.IsEnabled());
+}
+
+TEST(Game, EndsWithTheLastChestAndASurvey) {
+    TestGame game;
+    game.Write("End", R"({
+        "at": [3, 0, 1],
+        "/Chest": { "ChestInteractable": {} },
+        "/Zone": {
+            "BoxCollider": { "size": [4, 4, 4], "isTrigger": true },
+            "SurveyPopupTrigger": { "_nearbyChest": "/Chest" }
+        } })");
+    const SceneObject& end = Instantiate(Content::Load<SceneObject>("End"));
+    const auto record = std::make_shared<ChestProfile>();
+    end.GetInChildren<ChestInteractable>()->LoadProfile(record);
+    const auto isAsked = [] { return GameUI::Instance().SurveyPopup()->IsEnabled(); };
+    game.Run(1);
+    EXPECT_FALSE(isAsked());
+    record->AlreadyOpen = true;
+    game.Frame();
+    EXPECT_TRUE(isAsked());
+    EXPECT_FALSE(end.Find("Zone")->IsActive());
+}
+
+TEST(Game, LeavesNothingLyingBetweenTheIslands) {
+    TestGame game;
+    game.Run(0.5);
+    const Ref<PoolableObject> plank =
+        GameResources::Instance().PoolableObject()->Spawn("Models/Arrow", {3, 0, 3}, Quaternion(1, 0, 0, 0));
+    game.Game().Player()->Character()->Navigator()->WarpTo({-20, 0, -20}, Quaternion(1, 0, 0, 0), false);
+    game.Run(1);
+    game.Game().SetCurrentLevel(game.Level("02"));
+    while (LevelNow() != "02") game.Frame();
+    EXPECT_FALSE(plank->sceneObject().IsActive());
+    game.Frames(3);
+    const Vector3 seen = TargetCamera::Instance().CurrentPosition();
+    EXPECT_LT(glm::distance(seen, TargetCamera::Instance().TargetPosition()), 0.01f) << "the camera is there at once";
 }
 
 // Damaged saves: forty of each kind, always the same ones.

@@ -1,4 +1,4 @@
-#include "Scripts/Game/Characters/TargetArrow.h"
+#include "Scripts/Game/TargetArrow.h"
 
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Time/Time.h"

@@ -1,4 +1,4 @@
-#include "Scripts/Game/UI/VersionInfos.h"
+#include "Scripts/VersionInfos.h"
 
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerWorld.h"

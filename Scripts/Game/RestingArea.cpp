@@ -1,0 +1,3 @@
+#include "Scripts/Game/RestingArea.h"
+
+COMPONENT(RestingArea)
