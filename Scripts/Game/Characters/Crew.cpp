@@ -93,11 +93,16 @@ void Crew::SetControlledCrewmate(const Ref<CrewmateData>& crewmate) {
 
 void Crew::OnCardRankChanged(const Ref<CardData>& card, int rank) {
     const Ref<CrewmateData>& crewmate = card->Crewmate();
-    if (rank != 1 || !crewmate) return;
-    Analytics::Instance().CrewmateUnlocked(crewmate->Id());
-    if (Contains(crewmate)) return;
-    crewmate->LoadProfile(AddRow(crewmate));
-    _crewmates.push_back(crewmate);
+    if (rank == 1 && crewmate) {
+        Analytics::Instance().CrewmateUnlocked(crewmate->Id());
+        if (!Contains(crewmate)) {
+            crewmate->LoadProfile(AddRow(crewmate));
+            _crewmates.push_back(crewmate);
+        }
+    }
+    for (const Ref<CrewmateData>& member : _partyCrewmates) {
+        if (const auto& body = member->InstantiatedCharacter()) body->UpdateStats();
+    }
 }
 
 std::vector<Ref<CrewmateData>> Crew::GetCrewmatesAvailableForGatcha() const {

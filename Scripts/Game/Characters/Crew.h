@@ -66,7 +66,7 @@ private:
     void LimitParty();
     void TakeControlledBody(const Ref<CrewmateData>& starting);
     void GiveMissingCards();
-    /// A new card brings its crewmate along.
+    /// A new card brings its crewmate along; any better one may make everybody better.
     void OnCardRankChanged(const Ref<CardData>& card, int rank);
     void Spawn(const Ref<CrewmateData>& crewmate, Vector3 position);
     void EnableAIs();

@@ -14,7 +14,7 @@ using Action = CrewmateCharacter::Action;
 void TakeAlong(TestGame& game, const std::vector<std::string>& names) {
     for (const std::string& name : names) {
         const auto crewmate = game.Data<CrewmateData>("CREW." + name);
-        if (!CrewOf(game).Contains(crewmate)) game.Game().Player()->Inventory().AddCards(crewmate->Card(), 1);
+        game.Game().Player()->Inventory().AddCards(crewmate->Card(), 1);
         crewmate->SetInParty(true);
     }
     game.Restart();
@@ -30,16 +30,15 @@ TEST(Crew, PartyStandsInTwoRowsBehindThePlayer) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy"});
     ::Crew& crew = CrewOf(game);
-    crew.UnspawnCrewmateAIs();
-    crew.SpawnPartyCrewmateAIs(Vector3(0), {0, 0, 1});
     std::vector<Vector3> places;
     for (const auto& ai : crew.CrewmateAIs()) {
         places.push_back(ai->sceneObject().Position());
         EXPECT_TRUE(ai->IsActive());
     }
     EXPECT_EQ(places, (std::vector<Vector3>{{-0.5f, 0, -1}, {0.5f, 0, -1}, {-1, 0, -2}, {0, 0, -2}, {1, 0, -2}}));
-    crew.UnspawnCrewmateAIs();
-    EXPECT_FALSE(game.Data<CrewmateData>("CREW.Lily")->InstantiatedCharacter());
+    game.Game().SetUnlockedExpeditionLevelCount(3);
+    game.TravelTo("02");
+    EXPECT_FALSE(game.Data<CrewmateData>("CREW.Lily")->InstantiatedCharacter()) << "all work there is done";
 }
 
 TEST(Crew, ComesBackAsItWasSaved) {
@@ -69,8 +68,6 @@ TEST(Crew, WorksAsFastAsItsEnergyAllows) {
     TestGame game;
     TakeAlong(game, {"Lily"});
     ::Crew& crew = CrewOf(game);
-    crew.UnspawnCrewmateAIs();
-    crew.SpawnPartyCrewmateAIs(Vector3(0), {0, 0, 1});
     crew.SetEnergyMaxStage(6);
     CrewmateCharacter& lily = *crew.CrewmateAIs().at(0)->Character();
     for (const auto& [energy, speed] : {std::pair(0.0f, 3.0f), {1.5f, 4.0f}, {5.1f, 8.0f}}) {
@@ -79,7 +76,6 @@ TEST(Crew, WorksAsFastAsItsEnergyAllows) {
         EXPECT_EQ(lily.ActionSpeedMultiplier(), speed / 4) << energy;
         EXPECT_EQ(game.Game().Player()->Character()->MoveSpeed(), 6) << energy;
     }
-    crew.SetEnergyEnabled(true);
     lily.SetCurrentAction(Action::Mining);
     game.Run(30);
     EXPECT_NEAR(crew.Energy(), 5, 0.01) << "five minutes of work cost one stage";
@@ -100,7 +96,6 @@ TEST(Body, BetterToolsHitHarder) {
         inventory.AddGold(1000);
         inventory.AddCards(pickaxe, 10);    // the first of them unlocks it
         EXPECT_EQ(inventory.UpgradeCard(pickaxe), rank > 1);
-        kit.UpdateStats();
         EXPECT_FLOAT_EQ(kit.GetCurrentActionPower(), bare * ByRank[rank]) << rank;
     }
 }
