@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/Environment.h"
 #include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Graphics/SpriteRenderer.h"
@@ -85,15 +86,18 @@ TEST_F(Drawings, AreTheSameForTheSameFrame) {
     EXPECT_EQ(At(first, 2, 2), Color(0, 0, 0));
 }
 
-TEST_F(Drawings, CanBeMadeMorePlainly) {
+TEST_F(Drawings, HaveShadowsUnlessMadeMorePlainly) {
     AddBoard({200, 80, 40, 255});
-    const Color fine = At(Draw());
-    EXPECT_GT(drawing.LastStats().shadowDraws, 0);
+    const Color sunlit = At(Draw());
+    MeshRenderer& cloud = AddBoard({255, 255, 255, 255});
+    cloud.sceneObject().SetPosition(Vector3(0, 0, 10) + Environment::Now().sunDirection * 2.5f);
+    EXPECT_LT(At(Draw()).r, sunlit.r - 40) << "it stands between the board and the sun";
+
     Screen::SetPictureDetail({Width / 2, Height / 2, 0});
     const Texture plain = Draw();
     EXPECT_EQ(drawing.LastStats().shadowDraws, 0);
     EXPECT_EQ(plain.width, Width / 2);
-    EXPECT_GT(At(plain, Width / 4, Height / 4).r, fine.r + 50) << "the board has lain in its own shadow";
+    EXPECT_NEAR(At(plain, Width / 4, Height / 4).r, sunlit.r, 6);
 }
 
 TEST_F(Drawings, FadeOneThingAndNotItsLikes) {
