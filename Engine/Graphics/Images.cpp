@@ -73,10 +73,8 @@ std::shared_ptr<const Texture> Images::Load(const std::string& path) {
         image = std::make_shared<Texture>(Open(path));
     } catch (const std::exception& error) {
         Complain(path, error.what());
-        image = std::make_shared<Texture>(Texture{.width = StandInSize,
-                                                  .height = StandInSize,
-                                                  .pixels = StandIn(StandInSize, StandInSize),
-                                                  .repeats = true});
+        image = std::make_shared<Texture>(Texture{
+            .width = StandInSize, .height = StandInSize, .pixels = StandIn(StandInSize, StandInSize), .repeats = true});
     }
     return image;
 }

@@ -9,11 +9,11 @@
 #include "Scripts/Game/Characters/ParagliderCharacter.h"
 #include "Scripts/Game/Characters/StaminaCharacter.h"
 #include "Scripts/Game/Characters/SwimCharacter.h"
-#include "Scripts/Game/TargetArrow.h"
 #include "Scripts/Game/FX/CharacterFX.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Input/PlayerInput.h"
 #include "Scripts/Game/Layer.h"
+#include "Scripts/Game/TargetArrow.h"
 #include "Scripts/Game/UI/GameUI.h"
 
 COMPONENT(GamePlayer)
