@@ -51,11 +51,11 @@ private:
     int _globalIntData = 0;
     float _globalFloatData = 0;
     std::string _globalStringData;
-    Ref<SceneObject> _globalObjectData;
+    Ref<Object> _globalObjectData;    // in the scene, or an asset
     std::vector<EventTuple<int>> _intEvents;
     std::vector<EventTuple<float>> _floatEvents;
     std::vector<EventTuple<std::string>> _stringEvents;
-    std::vector<EventTuple<Ref<SceneObject>>> _objectEvents;
+    std::vector<EventTuple<Ref<Object>>> _objectEvents;
 
     FIELDS(Component, _events, _useGlobalIntData, _globalIntData, _intEvents, _useGlobalFloatData, _globalFloatData,
            _floatEvents, _useGlobalStringData, _globalStringData, _stringEvents, _useGlobalObjectData, _globalObjectData,

@@ -1,6 +1,10 @@
+#include "Engine/Animation/AnimationClip.h"
 #include "Engine/Animation/Animator.h"
+#include "Engine/Graphics/Material.h"
+#include "Engine/Interface/Image.h"
 #include "Plugins/TavrikTech/Animations/AnimationEventUtils.h"
 #include "Plugins/TavrikTech/Animations/AutoRotate.h"
+#include "Plugins/TavrikTech/Animations/MaterialPropertyAnimator.h"
 #include "Tests/TestWorld.h"
 
 namespace {
@@ -8,10 +12,12 @@ namespace {
 class Scoreboard : public Component {
 public:
     void Count(int points) { score = score * 10 + points; }
+    void Praise(const Ref<AnimationClip>& clip) { praised = clip; }
     int score = 0;
+    Ref<AnimationClip> praised;
 
     FIELDS(Component)
-    OPERATIONS(Count)
+    OPERATIONS(Count, Praise)
 };
 COMPONENT(Scoreboard)
 
@@ -31,6 +37,38 @@ TEST(AnimationEventUtils, CallsWhatIsWiredWithTheSharedValueOrAnOwnOne) {
     EXPECT_EQ(bell.Get<Scoreboard>()->score, 38);
     bell.InvokeIntEventAt(5);
     EXPECT_EQ(world.TakeTroubles().size(), 1u);
+}
+
+TEST(AnimationEventUtils, HandsOverAssetsToo) {
+    TestWorld world;
+    world.Write("Wave", R"({ "AnimationClip": { "length": 1 } })");
+    world.Write("Bell", R"({
+        "Scoreboard": {},
+        "AnimationEventUtils": { "_globalObjectData": "Wave",
+                                 "_objectEvents": [{ "Event": [["/", "Scoreboard.Praise"]] }] }
+    })");
+    auto& bell = Instantiate(Content::Load<AnimationEventUtils>("Bell"));
+    bell.InvokeObjectEventAt(0);
+    EXPECT_EQ(bell.Get<Scoreboard>()->praised.Get(), &Content::Load<AnimationClip>("Wave"));
+}
+
+TEST(MaterialPropertyAnimator, FillsOneBottleEvenlyAndTurnsBackOnTheWay) {
+    TestWorld world;
+    world.Write("Juice", R"({ "Material": { "values": { "_Level": 0.5 } } })");
+    world.Write("Bottle", R"({ "Canvas": {}, "/Glass": { "rect": ["fill", 0, 0, 0, 0], "Image": { "material": "Juice" },
+        "MaterialPropertyAnimator": { "_propertyName": "_Level", "_fadeSpeed": 0.25 } } })");
+    auto& bottle = *Instantiate(Content::Load<SceneObject>("Bottle")).GetInChildren<MaterialPropertyAnimator>();
+    const auto level = [&] { return bottle.Get<Image>()->Material()->GetFloat(ShaderProperty::Id("_Level")); };
+    bottle.FadeFloat(1);
+    world.Run(1);
+    EXPECT_NEAR(level(), 0.75f, 0.02f);
+    bottle.FadeFloat(0);
+    world.Run(1);
+    EXPECT_NEAR(level(), 0.5f, 0.02f);
+    world.Run(3);
+    EXPECT_EQ(level(), 0);
+    EXPECT_FALSE(bottle.IsEnabled());
+    EXPECT_EQ(Content::Load<Material>("Juice").GetFloat(ShaderProperty::Id("_Level")), 0.5f) << "others stay as they are";
 }
 
 TEST(AutoRotate, TurnsAboutItsOwnAxes) {
