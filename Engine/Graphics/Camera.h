@@ -50,6 +50,10 @@ public:
     const std::shared_ptr<Texture>& Target() const { return _target; }
     void SetTarget(std::shared_ptr<Texture> target) { _target = std::move(target); }
     float Aspect() const;
+    /// Lets shaders know how far away everything is: those of a ScreenEffect and of what is transparent read "uDepth", 0
+    /// at the nearest distance to 1 at the farthest.
+    bool KeepsDepth() const { return keepsDepth; }
+    void SetKeepsDepth(bool keeps) { keepsDepth = keeps; }
 
     Matrix4 ToView() const;
     Matrix4 Projection() const;
@@ -73,10 +77,12 @@ private:
     Clear clear = Clear::Sky;
     ::Color background{0, 0, 0, 0};
     std::array<int, 2> texture{0, 0};    // set: draws into a texture of this size
+    bool keepsDepth = false;
 
     unsigned _mask = ~0u;
     std::shared_ptr<Texture> _target;
 
-    FIELDS(Component, fieldOfView, size, nearest, farthest, layers, order, isMain, clear, background, texture)
+    FIELDS(Component, fieldOfView, size, nearest, farthest, layers, order, isMain, clear, background, texture,
+           keepsDepth)
 };
 ENUM(Camera::Clear, Sky, Color, Depth, Nothing)

@@ -109,7 +109,7 @@ private:
     using Cameras = std::vector<const Camera*>;
 
     void DrawOn(Gpu::Target& target, const Cameras& cameras, bool isScreen);
-    void DrawCamera(const Camera& camera, const Stage& stage, const Gpu::Target& target);
+    void DrawCamera(const Camera& camera, const Stage& stage, Gpu::Target& target);
     void SetFrame(const Camera& camera, const SunView& sun, const Gpu::Target& target);
     void DrawShadows(const SunView& sun, unsigned mask);
     void Clear(Camera::Clear mode, const Color& background);
@@ -260,13 +260,13 @@ void Drawing::Parts::DrawOn(Gpu::Target& target, const Cameras& cameras, bool is
     if (isScreen) PaintScreen(nullptr, cameras);
 }
 
-void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, const Gpu::Target& target) {
+void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, Gpu::Target& target) {
     const SunView sun(camera, _shadowSize);
     SetFrame(camera, sun, target);
     if (!stage.IsEmpty() && Screen::PictureDetail().shadowSize > 0) DrawShadows(sun, camera.Mask());
     Mark("shadows");
 
-    const_cast<Gpu::Target&>(target).Begin();
+    target.Begin();
     Clear(camera.ClearMode(), camera.BackgroundColor());
     if (!stage.IsEmpty()) {
         DrawMeshes(stage, stage.Solids(), Look::Solid);
@@ -281,6 +281,12 @@ void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, const 
     const bool isSeaAllAround = !stage.Grounds().empty() && !SeesHorizon(camera);
     if (camera.ClearMode() == Camera::Clear::Sky && !isSeaAllAround) DrawSky(camera);
     Mark("sky");
+    if (camera.KeepsDepth()) {
+        const GLuint depth = target.CopyDepth();
+        glActiveTexture(GL_TEXTURE0 + Gpu::DepthUnit);
+        glBindTexture(GL_TEXTURE_2D, depth);
+        glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
+    }
     DrawLate(stage);
     Mark("transparent");
     if (camera.ClearMode() == Camera::Clear::Sky) DrawAir();

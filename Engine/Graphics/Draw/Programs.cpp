@@ -105,6 +105,7 @@ Program::Program(ProgramId id, bool isStandIn) : _id(std::move(id)), _isStandIn(
     Use();
     glUniform1i(Place("uNoise"), NoiseUnit);
     glUniform1i(Place("uShadowMap"), ShadowUnit);
+    glUniform1i(Place("uDepth"), DepthUnit);
     glUniform1i(Place("uTexture"), PictureUnit);
 }
 

@@ -38,6 +38,6 @@ private:
 };
 
 // Texture units.
-enum Unit { NoiseUnit, ShadowUnit, PictureUnit };
+enum Unit { NoiseUnit, ShadowUnit, DepthUnit, PictureUnit };
 
 }    // namespace Gpu

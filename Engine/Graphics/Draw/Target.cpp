@@ -39,6 +39,20 @@ void Target::Begin() {
     glViewport(0, 0, _width, _height);
 }
 
+GLuint Target::CopyDepth() {
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _distance);
+    if (!std::exchange(_hasDepth, true)) {
+        glBindTexture(GL_TEXTURE_2D, _depth);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, _width, _height);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _depth, 0);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _smooth);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, _smooth);
+    return _depth;
+}
+
 GLuint Target::Flatten() {
     if (std::exchange(_isFlat, true)) return 0;
     if (!_samples) {

@@ -13,6 +13,8 @@ public:
 
     /// Draws with depth and smooth edges.
     void Begin();
+    /// Makes the picture of how far away everything is that was drawn so far. Drawing goes on.
+    GLuint CopyDepth();
     /// Makes the flat picture of what was drawn so far; from now on drawing goes there, without depth. Returns the image
     /// that is still to be drawn there, with smoothed edges; 0 if all is done.
     GLuint Flatten();
@@ -28,11 +30,11 @@ private:
     void MakeImage(GLuint image);
 
     int _width, _height, _samples;
-    Framebuffer _smooth, _flat;
+    Framebuffer _smooth, _flat, _distance;
     Renderbuffer _smoothColor, _smoothDepth;
-    Gpu::Image _own, _rough, _spare;
+    Gpu::Image _own, _rough, _spare, _depth;
     GLuint _image;
-    bool _isFlat = false, _hasSpare = false;
+    bool _isFlat = false, _hasSpare = false, _hasDepth = false;
 };
 
 }    // namespace Gpu

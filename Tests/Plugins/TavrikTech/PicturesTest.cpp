@@ -3,6 +3,7 @@
 #include "Engine/Graphics/Images.h"
 #include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Graphics/ScreenEffect.h"
 #include "Engine/System/Window.h"
 #include "Plugins/TavrikTech/Extenders/MaterialExtender.h"
 #include "Plugins/TavrikTech/Utils/DebugUtils.h"
@@ -39,6 +40,15 @@ std::shared_ptr<const Mesh> Board() {
     mesh->indices = {0, 1, 2, 0, 2, 3};
     return mesh;
 }
+
+/// Repaints a picture through the material "Haze".
+class Haze : public ScreenEffect {
+public:
+    const Material* Prepare() override { return &Content::Load<Material>("Haze"); }
+
+    FIELDS(ScreenEffect)
+};
+COMPONENT(Haze)
 
 /// Pixels in which one of red, green and blue is strong.
 int Count(const Texture& picture, int channel) {
@@ -103,4 +113,34 @@ TEST_F(PicturesTest, AnImageIsFilledByItsOwnShader) {
     Instantiate(Content::Load<SceneObject>("Jar"));
     EXPECT_EQ(Count(Draw(), 1), Size * Size);
     EXPECT_EQ(Content::Load<Material>("Juice").GetFloat(ShaderProperty::Id("_Level")), 0) << "only this jar is full";
+}
+
+TEST_F(PicturesTest, AScreenEffectKnowsHowFarAwayEverythingIs) {
+    world.Write("Distance", R"({ "Shader": { "program": "Distance" } })");
+    world.Write("Haze", R"({ "Material": { "shader": "Distance" } })");
+    std::filesystem::create_directories(world.DataFolder() + "/content/Shaders");
+    std::ofstream(world.DataFolder() + "/content/Shaders/Distance.glsl") << R"(
+        #ifdef VERTEX
+        void main() { gl_Position = vec4(vec2((gl_VertexID << 1) & 2, gl_VertexID & 2) * 2.0 - 1.0, 0.0, 1.0); }
+        #else
+        precision highp float;
+        uniform sampler2D uDepth;
+        out vec4 oColor;
+        void main() {
+            float depth = texelFetch(uDepth, ivec2(gl_FragCoord.xy), 0).r;
+            oColor = vec4(depth == 1.0, depth < 0.9, depth >= 0.9 && depth < 1.0, 1.0);
+        }
+        #endif
+    )";
+    Camera::Main()->sceneObject().Add<Haze>();
+    Camera::Main()->SetKeepsDepth(true);
+    for (const Vector3 place : {Vector3(-9, 0, 10), Vector3(9, 0, 100)}) {
+        SceneObject& wall = SceneObject::Create("Wall");
+        wall.SetPosition(place);
+        wall.Add<MeshRenderer>().SetMesh(Board());
+    }
+    const Texture picture = Draw();
+    EXPECT_NEAR(Count(picture, 1), Size * Size / 2, Size) << "the near wall fills the left half";
+    EXPECT_GT(Count(picture, 2), Size) << "a part of the far one is seen beside it";
+    EXPECT_EQ(Count(picture, 0) + Count(picture, 1) + Count(picture, 2), Size * Size);
 }
