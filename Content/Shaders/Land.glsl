@@ -22,7 +22,7 @@ void main() {
     vec2 p = aPosition.xz;
     vTurf = vec4(TurfPatches(p), CloudShade(p));
     vBroad = vec3(textureLod(uNoise, p / 26.0, 0.0).g - 0.5, textureLod(uNoise, p / 30.0, 0.0).g,
-                  textureLod(uNoise, p / 27.0 + 0.61, 0.0).r);
+                  textureLod(uNoise, p / 27.0 + 0.13, 0.0).r);
     gl_Position = ToClip(aPosition);
 }
 #else
@@ -53,7 +53,7 @@ void main() {
     c = mix(c, path, open);
 
     // After the rain, puddles stand where the path is deepest.
-    float pool = vBroad.z + 0.10 * broad - 0.89 - 0.08 * Ramp(-0.60, -0.20, bare), inland = 1.0 - sandy;
+    float pool = vBroad.z + 0.10 * broad - 0.88 - 0.10 * Ramp(-0.60, -0.20, bare), inland = 1.0 - sandy;
     c *= 1.0 - 0.30 * Ramp(-0.10, 0.0, pool) * Ramp(-0.08, -0.25, bare) * inland;
     float puddle = Ramp(0.0, 0.02, pool) * Ramp(-0.18, -0.24, bare) * inland;
 
@@ -68,7 +68,7 @@ void main() {
     float sun = SunAt(vPosition, n) * vTurf.a * (1.0 - 0.45 * foot);
     vec3 lit = Shade(c, n, view, shade, sun);
 
-    vec3 sky = mix(uSky.rgb * vec3(0.55, 0.85, 1.25), vec3(0.62, 0.80, 0.95), Ramp(-0.15, 0.15, fine + broad));
+    vec3 sky = mix(uShallow.rgb * 1.15, vec3(0.55, 0.90, 0.95), Ramp(0.02, 0.10, fine + broad));
     oColor = vec4(Finish(mix(lit, sky * mix(0.5, 0.85, sun), puddle * 0.9), vPosition), 1.0);
 #endif
 }
