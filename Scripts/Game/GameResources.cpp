@@ -1,7 +1,10 @@
 #include "Scripts/Game/GameResources.h"
 
+#include "Engine/Graphics/Material.h"
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
+#include "Plugins/TavrikTech/Pooling/Pool.h"
+#include "Plugins/TavrikTech/UI/UIPoolableImage.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Items/ItemObject.h"
@@ -9,6 +12,10 @@
 #include "Scripts/Game/Map/GameLevel.h"
 
 COMPONENT(GameResources)
+
+namespace {
+constexpr int PreloadedImages = 30;    // as many coins as fly at once
+}
 
 void GameResources::OnAwake() {
     std::vector<Ref<CardData>> generated;
@@ -35,6 +42,8 @@ void GameResources::OnAwake() {
     }
     std::sort(_expeditionLevels.begin(), _expeditionLevels.end(),
               [](const Ref<GameLevel>& a, const Ref<GameLevel>& b) { return a->Index() < b->Index(); });
+
+    if (_poolableImage) Pool::Instance().Preload(*_poolableImage, PreloadedImages, true);
 }
 
 void GameResources::RegisterData(IData& data) {

@@ -12,7 +12,9 @@ class ItemObject;
 class MealData;
 class PoolableObject;
 class PoolableParticleFX;
+class Shader;
 class Sprite;
+class UIPoolableImage;
 enum class CrewmateStatRating;
 
 /// The registry of all that is authored: what a save names by id is found here. Content/Moulds/[GAME-RESOURCES] lists it.
@@ -34,7 +36,17 @@ public:
     // Templates of what appears in the world.
     const Ref<::PoolableObject>& PoolableObject() const { return _poolableObject; }
     const Ref<::ItemObject>& ItemObject() const { return _itemObject; }
+    const Ref<PoolableParticleFX>& WoodCuttingFX() const { return _woodCuttingFX; }
+    const Ref<PoolableParticleFX>& MiningFX() const { return _miningFX; }
+    const Ref<PoolableParticleFX>& RockDestroyFX() const { return _rockDestroyFX; }
     const Ref<PoolableParticleFX>& SplashFX() const { return _splashFX; }
+    const Ref<PoolableParticleFX>& BuildingFX() const { return _buildingFX; }
+    const Ref<UIPoolableImage>& PoolableImage() const { return _poolableImage; }
+    // Of characters, while they are whole and while they fade.
+    const Ref<Shader>& ToonShader() const { return _toonShader; }
+    const Ref<Shader>& AlphaToonShader() const { return _alphaToonShader; }
+
+    const Color& FatiguedTextColor() const { return _fatiguedTextColor; }
     const Color& GetCrewmateStatRatingColor(CrewmateStatRating rating) const {
         return _crewmateStatRatingColors.at(std::size_t(rating));
     }
@@ -49,8 +61,9 @@ public:
         return found == _dataTable.end() ? nullptr : dynamic_cast<TData*>(found->second.Get());
     }
 
-    FIELDS(Singleton<GameResources>, _levels, _crewmateDatas, _itemDatas, _mealDatas, _cardDatas, _coinSprite,
-           _crewmateStatRatingColors, _poolableObject, _itemObject, _splashFX)
+    FIELDS(Singleton<GameResources>, _levels, _crewmateDatas, _itemDatas, _mealDatas, _cardDatas,
+           _poolableObject, _itemObject, _woodCuttingFX, _miningFX, _rockDestroyFX, _splashFX, _buildingFX, _poolableImage,
+           _coinSprite, _fatiguedTextColor, _crewmateStatRatingColors, _toonShader, _alphaToonShader)
 
 protected:
     bool DontInstantiate() const override { return true; }
@@ -62,11 +75,14 @@ private:
     std::vector<Ref<ItemData>> _itemDatas;
     std::vector<Ref<MealData>> _mealDatas;
     std::vector<Ref<CardData>> _cardDatas;
-    Ref<Sprite> _coinSprite;
-    std::vector<Color> _crewmateStatRatingColors;    // F to S
     Ref<::PoolableObject> _poolableObject;
     Ref<::ItemObject> _itemObject;
-    Ref<PoolableParticleFX> _splashFX;
+    Ref<PoolableParticleFX> _woodCuttingFX, _miningFX, _rockDestroyFX, _splashFX, _buildingFX;
+    Ref<UIPoolableImage> _poolableImage;
+    Ref<Sprite> _coinSprite;
+    Color _fatiguedTextColor;
+    std::vector<Color> _crewmateStatRatingColors;    // F to S
+    Ref<Shader> _toonShader, _alphaToonShader;
 
     std::unordered_map<std::string, Ref<IData>> _dataTable;
     std::vector<Ref<GameLevel>> _expeditionLevels;
