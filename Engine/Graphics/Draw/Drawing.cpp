@@ -24,7 +24,8 @@
 
 namespace {
 
-constexpr float ShadowBlur = 0.024f;  // units
+constexpr float ShadowBlur = 0.024f;  // units, but never so few that texels show
+constexpr float ShadowTexels = 1.3f;
 constexpr float ShadowReach = 70;     // how far from the camera there are shadows
 constexpr int AirVertices = 16 * 24 * 6;
 
@@ -300,16 +301,17 @@ void Drawing::Parts::SetFrame(const Camera& camera, const SunView& sun, const Gp
     FrameBlock frame;
     frame.toClip = _toClip;
     frame.toShadow = half * sun.ToClip();
+    const Vector2 blur = glm::max(ShadowBlur / sun.size, Vector2(ShadowTexels / float(_shadowSize)));
     frame.eye = Vector4(camera.sceneObject().Position(), float(std::fmod(Time::Now(), 3600)));
     frame.pivot = Vector4(now.bendPivot ? now.bendPivot->Position() : Vector3(0), now.bend);
-    frame.sun = Vector4(now.sunDirection, ShadowBlur / sun.size.x);
+    frame.sun = Vector4(now.sunDirection, blur.x);
     frame.sunColor = Linear(now.sunColor);
     frame.sky = Linear(now.ambientSky);
     frame.horizon = Linear(now.ambientEquator);
     frame.ground = Linear(now.ambientGround);
     frame.fogColor = Linear(now.fogColor);
     frame.fogColor.w = now.hasFog ? float(now.fogMode) : 0;
-    frame.fog = {now.fogStart, 1 / std::max(now.fogEnd - now.fogStart, 0.01f), now.fogDensity, ShadowBlur / sun.size.y};
+    frame.fog = {now.fogStart, 1 / std::max(now.fogEnd - now.fogStart, 0.01f), now.fogDensity, blur.y};
     frame.shallow = Linear(now.shallowSea);
     frame.deep = Linear(now.deepSea);
     const Vector2 size(target.Width(), target.Height());
