@@ -275,7 +275,7 @@ Sequence Game::SurveyPopupSequence() {
     const Ref<UISurveyPopup> popup = GameUI::Instance().SurveyPopup();
     co_await WaitForQuietMoment();
     popup->SetEnabled(true);
-    co_await Until([popup] { return !popup->IsEnabled(); });
+    co_await Until([&popup] { return !popup->IsEnabled(); });
     _profile->SurveyLastShowTime.SaveNow();
 }
 
