@@ -1,11 +1,5 @@
 #include "Scripts/Game/Camera/GameCamera.h"
 
-#include <algorithm>
-#include <glm/gtx/intersect.hpp>
-
-#include "Engine/Graphics/Model.h"
-#include "Engine/Scene/Content.h"
-#include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -15,75 +9,99 @@ COMPONENT(GameCamera, {.needs = {&TargetCamera::Class()}})
 
 namespace {
 
-const int VeilProperty = ShaderProperty::Id("_Veil");
-constexpr float Openness = 0.88f, OpeningSpeed = 4;    // a second
-constexpr float BodyHeights[] = {0.5f, 1.3f};          // chest and head
+constexpr float ReturnTime = 0.5f, RaiseTime = 0.5f;
 
-bool Crosses(const Mesh& mesh, Vector3 from, Vector3 way) {
-    for (std::size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
-        const auto corner = [&](std::size_t next) { return mesh.vertices[mesh.indices[i + next]].position; };
-        Vector2 place;
-        float distance;
-        if (glm::intersectRayTriangle(from, way, corner(0), corner(1), corner(2), place, distance) && distance > 0) return true;
-    }
-    return false;
-}
+float Or(float value, float otherwise) { return std::isnan(value) ? otherwise : value; }
 
 }    // namespace
 
-void GameCamera::OnStarted() {
-    Get<TargetCamera>()->SetTrackedTargetTransform(Game::Instance().Player()->Character()->CameraTrackingTransform());
+/// A rig that nobody placed in the scene comes without one.
+GameCamera& GameCamera::Instance() {
+    TargetCamera& rig = TargetCamera::Instance();
+    const Ref<GameCamera> found = rig.Get<GameCamera>();
+    return found ? *found : rig.sceneObject().Add<GameCamera>();
 }
 
-void GameCamera::LateTick() {
-    FindVeils();
-    std::erase_if(_veils, [this](Veil& veil) {
-        if (!veil.renderer) return true;
-        const float goal = Hides(*veil.renderer) ? Openness : 0;
-        if (goal != veil.openness) {
-            veil.openness = Math::MoveTowards(veil.openness, goal, OpeningSpeed * Time::Delta());
-            Paint(*veil.renderer, veil.openness);
-        }
-        return veil.openness == 0;
+bool GameCamera::HasInstance() { return TargetCamera::HasInstance(); }
+
+void GameCamera::OnCreated() {
+    _targetCamera = Get<TargetCamera>();
+    _defaultPitch = _targetCamera->Pitch();
+}
+
+Ref<SceneObject> GameCamera::PlayerTransform() const {
+    const Ref<CrewmateCharacter>& character = Game::Instance().Player()->Character();
+    return character ? character->CameraTrackingTransform() : nullptr;
+}
+
+void GameCamera::TrackPlayer() {
+    if (IsTrackingPlayer()) _targetCamera->SetTrackedTargetTransform(PlayerTransform());
+}
+
+CameraView GameCamera::CurrentView() const {
+    return {_targetCamera->Pitch(), _targetCamera->Yaw(), _targetCamera->Distance(), _targetCamera->FOV()};
+}
+
+void GameCamera::Show(const CameraView& view) {
+    _targetCamera->SetPitch(view.Pitch);
+    _targetCamera->SetYaw(view.Yaw);
+    _targetCamera->SetDistance(view.Distance);
+    _targetCamera->SetFOV(view.FOV);
+}
+
+void GameCamera::LeavePlayer() {
+    if (!_resetValues) _resetValues = {CurrentView(), _targetCamera->PositionSmoothTime()};
+    _targetCamera->SetPositionSmoothTime(0);
+    _targetCamera->SetTargetPosition(_targetCamera->CurrentPosition());
+}
+
+Tween GameCamera::Glide(float duration, const CameraView& view, Goal goal) {
+    _move.Kill();
+    const Vector3 place = _targetCamera->CurrentPosition();
+    const CameraView from = CurrentView();
+    const CameraView to{Or(view.Pitch, from.Pitch), Or(view.Yaw, from.Yaw), Or(view.Distance, from.Distance),
+                  Or(view.FOV, from.FOV)};
+    const auto step = [this, place, from, to, goal = std::move(goal)](float part) {
+        if (const auto end = goal()) _targetCamera->SetTargetPosition(place + (*end - place) * part);
+        Show({Math::Lerp(from.Pitch, to.Pitch, part), Math::Lerp(from.Yaw, to.Yaw, part),
+              Math::Lerp(from.Distance, to.Distance, part), Math::Lerp(from.FOV, to.FOV, part)});
+    };
+    return _move = TweenTo<float>(this, [] { return 0.0f; }, step, 1, duration);
+}
+
+Tween GameCamera::To(float duration, Vector3 position, const CameraView& view) {
+    LeavePlayer();
+    return Glide(duration, view, [position] { return position; });
+}
+
+Tween GameCamera::To(float duration, const Ref<SceneObject>& trackedTransform, const CameraView& view) {
+    LeavePlayer();
+    const auto place = [trackedTransform] {
+        return trackedTransform ? std::optional(trackedTransform->Position()) : std::nullopt;
+    };
+    return Glide(duration, view, place).OnComplete([this, trackedTransform] {
+        _targetCamera->SetTrackedTargetTransform(trackedTransform);
+        _targetCamera->SetPositionSmoothTime(_resetValues->positionSmoothTime);
     });
 }
 
-void GameCamera::FindVeils() {
-    for (Renderer* renderer : Renderer::Shown()) {
-        const auto isKnown = [renderer](const Veil& veil) { return veil.renderer == renderer; };
-        // What has its own materials is painted by somebody else.
-        if (renderer->IsVisible() && renderer->SharedMaterials().empty() &&
-            std::none_of(_veils.begin(), _veils.end(), isKnown) && Hides(*renderer)) {
-            _veils.push_back({renderer, 0});
-        }
-    }
-}
-
-bool GameCamera::Hides(const Renderer& renderer) const {
-    const auto* model = dynamic_cast<const Model*>(&renderer);
-    if (!model || model->JointMatrices().size() > 1) return false;    // never a crewmate
-    const Vector3 feet = Game::Instance().Player()->Character()->sceneObject().Position();
-    const Vector3 toEye = -Get<TargetCamera>()->MainCamera().sceneObject().Forward();
-    // Its box first: most things are far from the line of sight.
-    const Bounds box = renderer.WorldBounds();
-    const Vector3 nearest = feet + toEye * std::max(glm::dot(box.Center() - feet, toEye), 0.0f);
-    if (glm::distance(nearest, box.Center()) > glm::length(box.Size()) / 2 + BodyHeights[1]) return false;
-
-    const Matrix4 toModel = glm::inverse(renderer.sceneObject().World());
-    const Vector3 way = Vector3(toModel * Vector4(toEye, 0));
-    return std::any_of(std::begin(BodyHeights), std::end(BodyHeights), [&](float height) {
-        return Crosses(model->Shape().shadow, Vector3(toModel * Vector4(feet + Math::Up * height, 1)), way);
+Tween GameCamera::ResetPlayerTracking() {
+    if (!_resetValues) return {};
+    CameraView view = _resetValues->view;
+    if (_targetCamera->Yaw() >= 180) view.Yaw += 360;    // the shorter way round
+    const auto place = [this] {
+        const Ref<SceneObject> player = PlayerTransform();
+        return player ? std::optional(player->Position()) : std::nullopt;
+    };
+    return Glide(ReturnTime, view, place).OnComplete([this] {
+        _targetCamera->SetPositionSmoothTime(_resetValues->positionSmoothTime);
+        _resetValues.reset();
+        TrackPlayer();
     });
 }
 
-void GameCamera::Paint(Renderer& renderer, float openness) {
-    if (openness == 0) {
-        renderer.SetSharedMaterials({});
-        return;
-    }
-    for (const auto& material : renderer.Materials()) {
-        material->SetShader(Content::Load<Shader>("Shaders/ToonAlpha"));
-        material->SetKeyword("VEIL", true);
-        material->SetFloat(VeilProperty, openness);
-    }
+void GameCamera::SetPlayerTrackingHeight(bool isHigh) {
+    TweenTo<float>(this, [this] { return _targetCamera->Pitch(); }, [this](float pitch) { _targetCamera->SetPitch(pitch); },
+                   isHigh ? RaisePitch : _defaultPitch, RaiseTime)
+        .SetEase(Ease::InOutSine);
 }

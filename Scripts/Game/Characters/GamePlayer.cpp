@@ -4,6 +4,7 @@
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/ParagliderCharacter.h"
@@ -93,7 +94,7 @@ void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
     _character = character.Get();
     if (_character) {
         SetIsDriven(*_character, true);
-        TargetCamera::Instance().SetTrackedTargetTransform(_character->CameraTrackingTransform());
+        GameCamera::Instance().TrackPlayer();
     }
     if (old) SetIsDriven(*old, false);
 }
@@ -101,7 +102,7 @@ void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
 Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
     ++_runningSwaps;
     SetDisableMoveInput(true);
-    TargetCamera::Instance().SetTrackedTargetTransform({});
+    if (GameCamera::Instance().IsTrackingPlayer()) TargetCamera::Instance().SetTrackedTargetTransform({});
 
     const Ref<CrewmateCharacter> old = std::exchange(_character, character);
     SetIsDriven(*character, true);
@@ -120,7 +121,7 @@ Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
     if (--_runningSwaps > 0) co_return;    // the player has chosen again meanwhile
     if (_character) {
         _character->sceneObject().SetLayer(Layer::CharacterPhysicDefault());
-        TargetCamera::Instance().SetTrackedTargetTransform(_character->CameraTrackingTransform());
+        GameCamera::Instance().TrackPlayer();
     }
     SetDisableMoveInput(false);
 }

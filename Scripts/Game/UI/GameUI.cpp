@@ -1,12 +1,22 @@
 #include "Scripts/Game/UI/GameUI.h"
 
 #include "Engine/Interface/Canvas.h"
-#include "Engine/Interface/Image.h"
+#include "Engine/Interface/Control.h"
 #include "Engine/Interface/InterfaceTweens.h"
 #include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
+#include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Layer.h"
+#include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
+#include "Scripts/Game/UI/UICanvas.h"
+#include "Scripts/Game/UI/UIEnergyBar.h"
+#include "Scripts/Game/UI/UIGold.h"
+#include "Scripts/Game/UI/UIItems.h"
+#include "Scripts/Game/UI/UIPlayerInput.h"
 #include "Scripts/Game/UI/UISurveyPopup.h"
 
 COMPONENT(GameUI)
@@ -22,8 +32,68 @@ void GameUI::OnAwake() {
     FadeScreen(false, OpeningTime);
 }
 
+// What the HUD tells.
+
+/// The game starts after its interface, which so hears of everything that is loaded.
+void GameUI::OnStarted() {
+    PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    inventory.GoldChanged.Add(this, &GameUI::OnGoldChanged);
+    inventory.ItemsChanged.Add(this, &GameUI::OnItemsChanged);
+    inventory.ItemsReplaced.Add(this, &GameUI::OnItemsReplaced);
+    GameLevel::Loaded->Add(this, &GameUI::OnLevelLoaded);
+}
+
+void GameUI::Tick() {
+    if (!Game::Instance().IsInitialized()) return;
+    const Crew& crew = *Game::Instance().Crew();
+    if (const float stages = float(crew.EnergyMaxStage()); stages != _energyBar->Max()) _energyBar->SetMax(stages);
+    if (crew.Energy() != _energyBar->Value()) _energyBar->SetValue(crew.Energy());
+}
+
+void GameUI::OnLevelLoaded(GameLevel& level) {
+    const bool isHome = level.Type() == GameLevelType::HUB;
+    _items->DisplayWarehouse(isHome);
+    _uiGold->SetDisplayPlusButton(isHome);
+    _energyBar->sceneObject().SetActive(!isHome);    // nobody tires at home
+    UpdateCardDeckButtonVisibility();
+}
+
+void GameUI::OnGoldChanged(bool isInstant) {
+    const PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    _uiGold->sceneObject().SetActive(inventory.AlreadyGainedGold());
+    _uiGold->Refresh(inventory.Gold(), isInstant);
+}
+
+void GameUI::OnItemsChanged(const Ref<ItemData>& item, int difference) {
+    if (difference > 0) {
+        _items->Add(item, difference);
+    } else {
+        _items->Remove(item, -difference);
+    }
+}
+
+void GameUI::OnItemsReplaced() {
+    _items->Clear();
+    const PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    if (!inventory.IsBound()) return;
+    for (int i = 0; i < inventory.Items().Count(); ++i) {
+        const DataCount<ItemData> item = inventory.Items().Item(i);
+        _items->Add(item.Data(), item.Count());
+    }
+}
+
+void GameUI::UpdateCardDeckButtonVisibility() {
+    _cardDeckButton->sceneObject().SetActive(Game::Instance().CutsceneProgression().Cutscene01LilyUnlock);
+}
+
+// What concerns the whole picture.
+
 bool GameUI::IsHUDHidden() const { return !_hudCanvas->IsEnabled(); }
-void GameUI::SetIsHUDHidden(bool isHidden) { _hudCanvas->SetEnabled(!isHidden); }
+
+void GameUI::SetIsHUDHidden(bool isHidden) {
+    _hudCanvas->SetEnabled(!isHidden);
+    _playerInput->SetEnabled(!isHidden);
+}
 
 bool GameUI::IsTimePaused() const { return Time::Scale() < 0.001f; }
 
@@ -31,6 +101,7 @@ void GameUI::SetIsTimePaused(bool isPaused) {
     if (isPaused == IsTimePaused()) return;
     if (isPaused) _originalTimeScale = Time::Scale();
     Time::SetScale(isPaused ? 0 : _originalTimeScale);
+    _playerInput->sceneObject().SetActive(!isPaused);
 }
 
 Tween GameUI::FadeScreen(bool isIn, float duration) {
@@ -54,6 +125,7 @@ void GameUI::SetCinematicMode(bool isOn, bool isInstant) {
     SetIsHUDHidden(isOn);
     Game::Instance().Player()->SetDisableMoveInput(isOn);
     FadeTo(_cinematicCanvasGroup, isOn ? 1 : 0, isInstant ? 0 : CinematicTime);
+    TargetCamera::Instance().UICamera().SetMask(isOn ? Layer::MaskUICinematic() : Layer::MaskUIAll());
     _inCinematicMode = isOn;
     InCinematicModeChanged->Raise(*this);
 }

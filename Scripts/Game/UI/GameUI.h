@@ -3,15 +3,28 @@
 #include "Engine/Time/Tween.h"
 #include "Plugins/TavrikTech/Utils/Singleton.h"
 
+class Button;
 class CanvasGroup;
+class GameLevel;
 class Graphic;
+class ItemData;
 class UIAppRatingRequestPopup;
 class UICanvas;
+class UIEnergyBar;
+class UIGold;
+class UIItems;
+class UIPlayerInput;
 class UISurveyPopup;
 
 /// All that lies over the world: the way to every screen, and what concerns the whole picture.
 class GameUI : public Singleton<GameUI> {
 public:
+    const Ref<UIPlayerInput>& PlayerInput() const { return _playerInput; }
+    const Ref<UIItems>& Items() const { return _items; }
+    const Ref<::UIGold>& UIGold() const { return _uiGold; }
+    const Ref<UIEnergyBar>& EnergyBar() const { return _energyBar; }
+    const Ref<Button>& CrewButton() const { return _crewButton; }
+    const Ref<Button>& CardDeckButton() const { return _cardDeckButton; }
     const Ref<UIAppRatingRequestPopup>& AppRatingRequestPopup() const { return _appRatingRequestPopup; }
     const Ref<UISurveyPopup>& SurveyPopup() const { return _surveyPopup; }
 
@@ -19,6 +32,10 @@ public:
     bool IsHUDHidden() const;
     void SetIsHUDHidden(bool isHidden);
 
+    /// Cards are of no use before somebody has joined the crew.
+    void UpdateCardDeckButtonVisibility();
+
+    /// The joystick is gone meanwhile.
     bool IsTimePaused() const;
     void SetIsTimePaused(bool isPaused);
 
@@ -33,17 +50,30 @@ public:
     void SetCinematicMode(bool isOn, bool isInstant);
     static inline PerWorld<Event<GameUI&>> InCinematicModeChanged;
 
-    FIELDS(Singleton<GameUI>, _fade, _hudCanvas, _cinematicCanvasGroup, _appRatingRequestPopup, _surveyPopup)
+    FIELDS(Singleton<GameUI>, _fade, _playerInput, _items, _uiGold, _hudCanvas, _appRatingRequestPopup, _energyBar,
+           _crewButton, _cardDeckButton, _cinematicCanvasGroup, _surveyPopup)
     OPERATIONS(SetIsHUDHidden, SetIsTimePaused, SetCinematicMode)
 
 protected:
     void OnAwake() override;
+    void OnStarted() override;
+    void Tick() override;
 
 private:
+    void OnLevelLoaded(GameLevel& level);
+    void OnGoldChanged(bool isInstant);
+    void OnItemsChanged(const Ref<ItemData>& item, int difference);
+    void OnItemsReplaced();
+
     Ref<Graphic> _fade;
+    Ref<UIPlayerInput> _playerInput;
+    Ref<UIItems> _items;
+    Ref<::UIGold> _uiGold;
     Ref<UICanvas> _hudCanvas;
-    Ref<CanvasGroup> _cinematicCanvasGroup;
     Ref<UIAppRatingRequestPopup> _appRatingRequestPopup;
+    Ref<UIEnergyBar> _energyBar;
+    Ref<Button> _crewButton, _cardDeckButton;
+    Ref<CanvasGroup> _cinematicCanvasGroup;
     Ref<UISurveyPopup> _surveyPopup;
 
     Tween _fading;

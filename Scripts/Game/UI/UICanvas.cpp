@@ -2,13 +2,22 @@
 
 #include "Engine/Interface/Canvas.h"
 #include "Engine/System/Screen.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
+#include "Plugins/TavrikTech/FX/Billboard.h"
 
-COMPONENT(UICanvas)
+// What lies on it may ask for the size of the screen in its creation.
+COMPONENT(UICanvas, {.order = -20})
 COMPONENT(UIMenu)
 
 void UICanvas::OnCreated() {
     _canvasGroup = Get<CanvasGroup>();
     _raycaster = Get<Raycaster>();
+    _billboard = Get<Billboard>();
+
+    const auto canvas = Get<Canvas>();
+    if (canvas && canvas->IsRoot() && canvas->Mode() != CanvasMode::Screen) {
+        canvas->SetCamera(TargetCamera::Instance().UICamera());
+    }
 
     // What fits a phone's width would be too high for a wider screen.
     const auto scaler = Get<CanvasScaler>();
@@ -21,4 +30,5 @@ void UICanvas::Show(bool isShown) {
     _canvasGroup->SetAlpha(isShown ? 1 : 0);
     _canvasGroup->SetBlocksTouches(isShown);
     if (_raycaster) _raycaster->SetEnabled(isShown);
+    if (_billboard) _billboard->SetEnabled(isShown);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Scene/Component.h"
 
+class Billboard;
 class CanvasGroup;
 class Raycaster;
 
@@ -19,7 +20,9 @@ private:
     void Show(bool isShown);
 
     Ref<CanvasGroup> _canvasGroup;
-    Ref<Raycaster> _raycaster;    // may be missing
+    // These may be missing.
+    Ref<Raycaster> _raycaster;
+    Ref<Billboard> _billboard;
 };
 
 /// The base of menus.
