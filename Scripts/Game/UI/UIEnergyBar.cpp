@@ -18,6 +18,7 @@ constexpr Band Bands[]{
 void UIEnergyBar::OnCreated() {
     _initialWidth = _bar->Width();
     _separatorTemplate->sceneObject().SetActive(false);
+    SetValue(_value);
 }
 
 void UIEnergyBar::SetValue(float value) {
