@@ -1,0 +1,78 @@
+#include <set>
+
+#include "Engine/Graphics/SpriteRenderer.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
+#include "Scripts/Game/FX/RandomizeTile.h"
+#include "Tests/TestWorld.h"
+
+TEST(Decor, PropsStandUprightEachInItsOwnWay) {
+    TestWorld world;
+    world.Write("Fern", R"({ "scale": [1, 3, 1], "RandomizeProp": {} })");
+    SceneObject& slope = SceneObject::Create("Slope");
+    slope.SetLocalEuler({30, 0, 0});
+    std::set<float> sizes, headings;
+    for (int i = 0; i < 20; ++i) {
+        const SceneObject& fern = Instantiate(Content::Load<SceneObject>("Fern"), &slope);
+        const Vector3 scale = fern.LocalScale();
+        EXPECT_EQ(scale, Vector3(scale.x));
+        EXPECT_NEAR(scale.x, 1, 0.1001f);
+        EXPECT_NEAR((fern.Rotation() * Math::Up).y, 1, 1e-5f);
+        sizes.insert(scale.x);
+        headings.insert(fern.Forward().x);
+    }
+    EXPECT_GT(sizes.size(), 15u);
+    EXPECT_GT(headings.size(), 15u);
+}
+
+TEST(Decor, TilesVaryTheirPicturesAndHalfOfThemLieUpsideDown) {
+    TestWorld world;
+    for (const char* name : {"Own", "Moss", "Clover"}) world.Write(name, R"({ "Sprite": { "image": "Icons/Axe.png" } })");
+    world.Write("Plain", R"({ "SpriteRenderer": { "sprite": "Own" }, "RandomizeTile": {} })");
+    world.Write("Turned", R"({ "SpriteRenderer": { "sprite": "Own", "flipX": true, "flipY": true }, "RandomizeTile": {} })");
+    world.Write("Meadow", R"({ "SpriteRenderer": { "sprite": "Own" },
+                               "RandomizeTile": { "_tileSprites": ["Moss", "Clover"] } })");
+    const struct {
+        const char* tile;
+        std::set<const Sprite*> pictures;
+        std::set<bool> flips;
+    } cases[] = {
+        {"Plain", {&Content::Load<Sprite>("Own")}, {false, true}},
+        {"Turned", {&Content::Load<Sprite>("Own")}, {true}},
+        {"Meadow", {&Content::Load<Sprite>("Moss"), &Content::Load<Sprite>("Clover")}, {false, true}},
+    };
+    for (const auto& [name, pictures, flips] : cases) {
+        SCOPED_TRACE(name);
+        std::set<const Sprite*> seenPictures;
+        std::set<bool> seenFlips;
+        for (int i = 0; i < 40; ++i) {
+            const SceneObject& object = Instantiate(Content::Load<SceneObject>(name));
+            const SpriteRenderer& tile = *object.Get<SpriteRenderer>();
+            EXPECT_EQ(tile.FlipX(), tile.FlipY());
+            seenPictures.insert(tile.GetSprite().Get());
+            seenFlips.insert(tile.FlipX());
+            world.Frame();
+            EXPECT_FALSE(object.Get<RandomizeTile>().IsSet());
+        }
+        EXPECT_EQ(seenPictures, pictures);
+        EXPECT_EQ(seenFlips, flips);
+    }
+}
+
+TEST(Decor, DirtShowsItsBorderWhereTheCameraLooks) {
+    TestWorld world;
+    world.Write("Dirt", R"({
+        "SpriteRenderer": { "mode": "Sliced", "size": [3, 2] },
+        "DirtGround": { "_borderSpriteRenderer": "/Border" },
+        "/Border": { "SpriteRenderer": { "mode": "Sliced" } }
+    })");
+    const struct {
+        float yaw;
+        Vector3 place;
+    } cases[] = {{0, {0, 0.25f, 0.01f}}, {90, {0.25f, 0, 0.01f}}, {180, {0, -0.25f, 0.01f}}};
+    for (const auto& [yaw, place] : cases) {
+        TargetCamera::Instance().SetYaw(yaw);
+        const SceneObject& border = *Instantiate(Content::Load<SceneObject>("Dirt")).Find("Border");
+        EXPECT_LT(glm::distance(border.LocalPosition(), place), 1e-5f) << yaw;
+        EXPECT_LT(glm::distance(border.Get<SpriteRenderer>()->Size(), Vector2(2.95f, 1.95f)), 1e-5f);
+    }
+}
