@@ -1,6 +1,7 @@
 #include "Scripts/Game/Settings.h"
 
 #include "Engine/Audio/AudioMixer.h"
+#include "Engine/System/Haptics.h"
 #include "Engine/System/Preferences.h"
 #include "Engine/System/Screen.h"
 
@@ -53,7 +54,10 @@ void Settings::SetSounds(bool useSounds, bool save) {
     }
 }
 
-void Settings::SetHaptic(bool useHaptics) { Preferences::SetInt(HapticSaveString, useHaptics); }
+void Settings::SetHaptic(bool useHaptics) {
+    Preferences::SetInt(HapticSaveString, useHaptics);
+    Haptics::SetEnabled(useHaptics);
+}
 
 void Settings::SetGraphics(GraphicsTypes type) {
     Preferences::SetInt(GraphicSaveString, int(type));

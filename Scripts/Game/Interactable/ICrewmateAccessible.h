@@ -7,7 +7,7 @@ public:
     void SetIsAccessible() { _isAccessible = true; }
 
 protected:
-    ~ICrewmateAccessible() = default;
+    virtual ~ICrewmateAccessible() = default;
 
 private:
     bool _isAccessible = false;

@@ -3,7 +3,9 @@
 #include "Engine/Navigation/NavigationObstacle.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Scene/SceneTweens.h"
+#include "Engine/System/Haptics.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Map/GameLevel.h"
 
 COMPONENT(UnlockableTileInteractable)
 
@@ -41,6 +43,8 @@ void UnlockableTileInteractable::PlayUnlock(bool instant) {
         _obstacleMesh->SetActive(false);
     } else {
         ::Run(ShrinkSequence(), this);
+        if (const auto island = GetInParents<GameLevel>()) island->UpdateAccessibleInteractables();
+        Haptics::Pulse(HapticType::MediumImpact);
     }
 }
 

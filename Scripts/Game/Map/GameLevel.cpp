@@ -1,9 +1,11 @@
 #include "Scripts/Game/Map/GameLevel.h"
 
 #include "Engine/Core/Random.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
@@ -28,6 +30,8 @@ namespace {
 
 constexpr int FirstIndexWithHub = 3;    // whoever got this far has been there
 constexpr int IndexBeforeHub = 2;
+constexpr float ReachOfCrew = 5;    // from the walkable ground to what they work at
+constexpr int WaysPerFrame = 10;
 
 /// Of those that suit; among equals the last.
 template <class T, class Suits>
@@ -119,6 +123,7 @@ Sequence GameLevel::BuildNavMeshSequence() {
 
 void GameLevel::OnStarted() {
     if (_type == GameLevelType::HUB || Index() >= FirstIndexWithHub) Game::Instance().HUB()->SetIsUnlocked(true);
+    ::Run(FirstAccessSequence(), this);
     if (IsCompleted()) HidePiecesOfWork();
 }
 
@@ -319,6 +324,52 @@ void GameLevel::UnlockAll(bool instant) {
 }
 
 // For the crew.
+
+Sequence GameLevel::FirstAccessSequence() {
+    co_await NextFrame();
+    co_await NextFrame();
+    UpdateAccessibleInteractables();
+}
+
+void GameLevel::UpdateAccessibleInteractables() { ::Run(UpdateAccessSequence(), this); }
+
+Sequence GameLevel::UpdateAccessSequence() {
+    // Nobody who stands about is in the way.
+    SetCrewCarves(false);
+    co_await NextFrame();
+    co_await NextFrame();
+    List<ICrewmateAccessible> targets;
+    for (ICrewmateAccessible* target : AllInChildren<ICrewmateAccessible>(true)) targets.emplace_back(*target);
+    int ways = 0;
+    for (const Ref<ICrewmateAccessible>& target : targets) {
+        if (target && CheckIsAccessible(*target) && ++ways % WaysPerFrame == 0) co_await NextFrame();
+    }
+    SetCrewCarves(true);
+}
+
+/// The crew comes from the origin.
+bool GameLevel::CheckIsAccessible(ICrewmateAccessible& target) {
+    const Component& piece = dynamic_cast<Component&>(target);
+    if (!piece.IsEnabled() || target.IsAccessible()) return false;
+    const Navigation& ways = Navigation::Instance();
+    NavigationHit ground;
+    NavigationPath path;
+    if (ways.SamplePosition(piece.sceneObject().Position(), ground, NavigatorSize::Small, false, ReachOfCrew) &&
+        ways.CalculatePath(ground.position, Vector3(0), path, NavigatorSize::Small, false) &&
+        path.status == NavigationPathStatus::Complete) {
+        target.SetIsAccessible();
+    }
+    return true;
+}
+
+void GameLevel::SetCrewCarves(bool carves) const {
+    const Game& game = Game::Instance();
+    game.Player()->Character()->Navigator()->SetCarve(carves);
+    for (const Ref<CrewmateCharacter>& crewmate : _lockedCrewmateCharacters) crewmate->Navigator()->SetCarve(carves);
+    for (const Ref<CrewmateAI>& crewmate : game.Crew()->CrewmateAIs()) {
+        crewmate->Character()->Navigator()->SetCarve(carves);
+    }
+}
 
 Ref<Storage> GameLevel::GetStorage(const Ref<ItemData>& item) const {
     const auto found = std::find_if(_storages.begin(), _storages.end(), [&](const Ref<Storage>& storage) {

@@ -13,6 +13,7 @@ class CookingPotInteractable;
 class CrewmateCharacter;
 class Factory;
 class ItemDropOnHitInteractable;
+class ICrewmateAccessible;
 class IUpgradable;
 class NavigationArea;
 class ShipInteractable;
@@ -72,6 +73,9 @@ public:
 
     // Where the crew may turn next; empty if there is nothing.
 
+    /// Finds out what else the crew can walk to by now. It takes some frames.
+    void UpdateAccessibleInteractables();
+
     Ref<Storage> GetStorage(const Ref<ItemData>& item) const;
     Ref<ItemDropOnHitInteractable> GetClosestSupplyInteractable(const Ref<ItemData>& item, Vector3 position) const;
     Ref<NavigationArea> GetRandomNavigationArea() const;
@@ -105,6 +109,11 @@ private:
     void InitializeTiles();
     Sequence BuildNavMeshSequence();
     void HidePiecesOfWork();
+    Sequence FirstAccessSequence();
+    Sequence UpdateAccessSequence();
+    /// False if it needs no look.
+    bool CheckIsAccessible(ICrewmateAccessible& target);
+    void SetCrewCarves(bool carves) const;
 
     void ReportVisit();
     void LoadPieces();

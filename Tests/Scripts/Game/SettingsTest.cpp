@@ -3,6 +3,7 @@
 #include "Engine/Audio/AudioMixer.h"
 #include "Engine/System/Preferences.h"
 #include "Engine/System/Screen.h"
+#include "Scripts/Game/Utils/VibrationHaptic.h"
 #include "Tests/TestWorld.h"
 
 namespace {
@@ -36,6 +37,22 @@ TEST(Settings, AreInForceAgainAtTheNextStart) {
     settings->SetSounds(true, false);    // for now only
     EXPECT_EQ(AudioMixer::Main()->Parameter("Master"), 0);
     EXPECT_FALSE(settings->UseSounds());
+}
+
+TEST(Settings, LetTheGameBeFeltOrNot) {
+    TestWorld world;
+    Settings& settings = Start(world);
+    std::vector<HapticType> felt;
+    Haptics::Pulsed().Add(&settings, [&](HapticType type) { felt.push_back(type); });
+    world.Write("Button", R"({ "VibrationHaptic": { "_type": "HeavyImpact" } })");
+    VibrationHaptic& button = Instantiate(Content::Load<VibrationHaptic>("Button"));
+    settings.SetHaptic(false);
+    button.Haptic(true);
+    settings.SetHaptic(true);
+    button.Haptic(false);
+    EXPECT_TRUE(felt.empty());
+    button.Haptic(true);
+    EXPECT_EQ(felt, std::vector{HapticType::HeavyImpact});
 }
 
 TEST(Settings, SpareSlowMachinesPixels) {

@@ -6,9 +6,11 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Map/Dock.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Tests/TestWorld.h"
 
@@ -150,6 +152,31 @@ TEST(Fernshore, HasItsPiecesAndWaysAmongThem) {
     island.Tiles()[1]->PlayUnlock(false);
     player.Run(0.1);
     EXPECT_TRUE(hasWay({0, 0, -13.5f}));
+}
+
+TEST(Fernshore, ShowsTheCrewOnlyWorkThatItCanReach) {
+    Thumb player;
+    const GameLevel& island = *GameLevel::Current();
+    const auto item = [](const char* id) { return GameResources::Instance().GetData<ItemData>(id); };
+    const auto tree = island.GetClosestSupplyInteractable(item("ITEM.Wood"), {8, 0, 12});
+    ASSERT_TRUE(tree);
+    EXPECT_LT(tree->sceneObject().Position().z, 6) << "the nearest stands beyond the bridge";
+    EXPECT_FALSE(island.GetClosestSupplyInteractable(item("ITEM.Berry"), Vector3(0))) << "there is no bridge yet";
+    EXPECT_TRUE(island.GetStorage(item("ITEM.Stone")));
+    EXPECT_FALSE(island.GetStorage(item("ITEM.Wood"))) << "behind brambles";
+    island.Tiles()[1]->PlayUnlock(false);
+    player.Run(0.5);
+    EXPECT_EQ(island.GetStorage(item("ITEM.Wood")), island.Storages()[0]);
+}
+
+TEST(Fernshore, HidesThePlatformUntilTheShipLeaves) {
+    Thumb player;
+    Dock& dock = *GameLevel::Current()->GetInChildren<Dock>();
+    const SceneObject& platform = *dock.sceneObject().Find("Platform");
+    EXPECT_FALSE(platform.IsActive());
+    dock.EnablePlatform();
+    EXPECT_TRUE(platform.IsActive());
+    EXPECT_LT(player.Ground().HeightAt(dock.ShipDeparture()->Position()), dock.WaterHeight()) << "the ship is ashore";
 }
 
 TEST(Fernshore, RemembersWhatThePlayerMadeOfIt) {

@@ -1,0 +1,3 @@
+#include "Scripts/Game/Map/Dock.h"
+
+COMPONENT(Dock)
