@@ -393,8 +393,7 @@ struct FieldOf<Ref<T>> {
             field = nullptr;
             return;
         }
-        Object& found = references.Find(
-            data.Text(), [](Object& object) { return dynamic_cast<T*>(&object) != nullptr; }, TypeName(typeid(T)));
+        Object& found = references.Find(data.Text(), &IsA<T>, TypeName(typeid(T)));
         field = dynamic_cast<T*>(&found);
     }
     static Data Write(const Ref<T>&) { return {}; }    // saved records hold ids, not references

@@ -58,6 +58,16 @@ struct NullReferenceError : std::runtime_error {
 };
 [[noreturn]] void ThrowNullReference(const std::type_info& wanted, bool wasDestroyed);
 
+/// Whether the object is a T, which may be an interface.
+template <class T>
+bool IsA(Object& object) {
+    if constexpr (std::is_base_of_v<T, Object>) {
+        return true;
+    } else {
+        return dynamic_cast<T*>(&object);
+    }
+}
+
 /// A reference that never dangles: empty, live or destroyed. T may be a component, an asset or an interface of one.
 template <class T>
 class Ref {

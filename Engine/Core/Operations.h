@@ -38,8 +38,7 @@ std::decay_t<T> FromArgument(const Argument& argument) {
     } else {
         // A pointer or a Ref
         using Target = std::remove_reference_t<decltype(*std::declval<Value>())>;
-        const auto fits = [](Object& object) { return dynamic_cast<Target*>(&object) != nullptr; };
-        return Value(dynamic_cast<Target*>(ToObject(argument, fits)));
+        return Value(dynamic_cast<Target*>(ToObject(argument, &IsA<Target>)));
     }
 }
 

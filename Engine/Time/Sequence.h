@@ -178,8 +178,12 @@ private:
     Function _test;
 };
 /// Tests at once, then once a frame. Costs nothing when it is true at once.
+/// Capture locals by reference, they outlive the wait: GCC 12 destroys a captured Ref or string twice.
 template <class Function>
-TestWaitFor<Function> Until(Function test) { return TestWaitFor<Function>(std::move(test)); }
+TestWaitFor<Function> Until(Function test) {
+    static_assert(std::is_trivially_destructible_v<Function>, "capture it by reference");
+    return TestWaitFor<Function>(std::move(test));
+}
 
 /// A result that comes later, perhaps from outside the game: a popup, a service. Copies share it.
 template <class T>

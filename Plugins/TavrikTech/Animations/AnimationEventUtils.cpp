@@ -1,6 +1,3 @@
-// Its fields may refer to any object: GCC finds it odd that they are asked whether they are one.
-#pragma GCC diagnostic ignored "-Wnonnull-compare"
-
 #include "Plugins/TavrikTech/Animations/AnimationEventUtils.h"
 
 #include "Engine/Core/Log.h"
