@@ -53,6 +53,7 @@ private:
         Bytes(list.data(), list.size() * sizeof(*list.data()));
     }
     void Bytes(void* data, std::size_t size) {
+        if (size == 0) return;
         if (_unpacks) {
             std::memcpy(data, _left.data(), size);
             _left.remove_prefix(size);
