@@ -89,13 +89,17 @@ void World::Run(double seconds) {
 
 void World::SetPaused(bool isPaused) {
     if (isPaused == Application::IsPaused() || Application::IsQuitting()) return;
-    if (isPaused) Touches::CancelAll();
     Voices::SetPaused(isPaused);
-    // Told while the game still counts as playing, before a pause as after one.
-    if (!isPaused) Application::SetPaused(false);
-    SceneLife::Pause(isPaused);
-    if (isPaused) Application::SetPaused(true);
-    if (isPaused) Preferences::Flush();
+    // Told while the game counts as playing, before a pause as after one.
+    if (isPaused) {
+        Touches::CancelAll();
+        SceneLife::Pause(true);
+        Application::SetPaused(true);
+        Preferences::Flush();
+    } else {
+        Application::SetPaused(false);
+        SceneLife::Pause(false);
+    }
 }
 
 void World::Quit() {

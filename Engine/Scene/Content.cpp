@@ -99,7 +99,7 @@ ContentFiles::State& ContentFiles::Now() {
 /// Follows the references of one file.
 class ContentFiles::Scope final : public References {
 public:
-    Scope(const std::string& file, SceneObject* root, SceneObject* self) : _file(file), _root(root), _self(self) {}
+    Scope(SceneObject* root, SceneObject* self) : _root(root), _self(self) {}
 
     Object& Find(const std::string& path, bool (*fits)(Object&), std::string_view wanted) override {
         Object& found = Follow(path);
@@ -152,7 +152,6 @@ private:
         return *object;
     }
 
-    const std::string& _file;
     SceneObject *_root, *_self;
 };
 
@@ -245,7 +244,7 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
         layer = &Text(file);
     }
     for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
-        Scope scope(layer->second, nullptr, nullptr);
+        Scope scope(nullptr, nullptr);
         for (const auto& [key, fields] : layer->first->Fields()) {
             if (key == "is") continue;
             try {
@@ -334,7 +333,7 @@ Object& ContentFiles::LoadTemplate(const std::string& path, const Data& text) {
 
     for (const Assignment& assignment : assignments) {
         Component& component = *assignment.component;
-        Scope scope(assignment.file, assignment.root, &component.sceneObject());
+        Scope scope(assignment.root, &component.sceneObject());
         try {
             ReadFields(static_cast<Object*>(&component), component.GetClass().Fields(component), *assignment.fields, scope, true);
         } catch (const DataError& error) {

@@ -134,8 +134,15 @@ void SceneObject::SetPlacer(Placer* placer) {
 
 // Family
 
+namespace {
+/// Those of the scene itself for null. Only this file changes the lists.
+std::vector<SceneObject*>& ChildrenOf(const SceneObject* parent) {
+    return const_cast<std::vector<SceneObject*>&>(parent ? parent->Children() : SceneLife::Roots());
+}
+}    // namespace
+
 void SceneObject::Detach() {
-    auto& siblings = _parent ? _parent->_children : const_cast<std::vector<SceneObject*>&>(SceneLife::Roots());
+    auto& siblings = ChildrenOf(_parent);
     std::erase(siblings, this);
     _parent = nullptr;
 }
@@ -143,7 +150,7 @@ void SceneObject::Detach() {
 void SceneObject::Attach(SceneObject* parent) {
     _parent = parent;
     if (parent) _isTemplate = parent->_isTemplate;
-    auto& siblings = parent ? parent->_children : const_cast<std::vector<SceneObject*>&>(SceneLife::Roots());
+    auto& siblings = ChildrenOf(parent);
     siblings.push_back(this);
 }
 
@@ -188,12 +195,12 @@ bool SceneObject::IsIn(const SceneObject& ancestor) const {
 }
 
 int SceneObject::SiblingIndex() const {
-    const auto& siblings = _parent ? _parent->_children : SceneLife::Roots();
+    const auto& siblings = ChildrenOf(_parent);
     return int(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(int index) {
-    auto& siblings = _parent ? _parent->_children : const_cast<std::vector<SceneObject*>&>(SceneLife::Roots());
+    auto& siblings = ChildrenOf(_parent);
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
     if (_parent) _parent->PlaceChanged();    // layouts go by the order
