@@ -29,6 +29,9 @@ public:
     /// Stops at 0.
     void RemoveGold(int count, bool isInstant = false);
 
+    /// Items that are no supplies, and come along from island to island.
+    const DataCountTable<ItemData>& AccountItems() const { return _playerProfile->Items; }
+
     /// Spare copies, which upgrades cost.
     const DataCountTable<CardData>& Cards() const { return _playerProfile->Cards; }
     /// Of the unlocked cards.
