@@ -9,7 +9,7 @@ import os
 import subprocess
 import sys
 
-Fatten = {'bold': 16, 'fill': 3}     # round line added all around, in 1/256 of the picture: matches the typeface
+Fatten = {'bold': 16, 'light': 4, 'fill': 3}   # round line added all around, in 1/256 of the picture: matches the typeface
 
 Symbols = {
     'Close': 'bold/x', 'Plus': 'bold/plus', 'Check': 'fill/check-fat', 'Lock': 'fill/lock-key',
@@ -17,6 +17,7 @@ Symbols = {
     'Crew': 'fill/users-three', 'Cards': 'fill/cards-three', 'Map': 'fill/map-trifold', 'Shop': 'fill/storefront',
     'TownHall': 'fill/scroll', 'Settings': 'fill/gear-six', 'Rucksack': 'fill/backpack', 'Warehouse': 'fill/warehouse',
     'Here': 'fill/map-pin', 'Ship': 'fill/sailboat', 'Home': 'fill/house',
+    'Hand': 'fill/hand-pointing', 'HandLine': 'light/hand-pointing',
     'Energy': 'fill/lightning', 'Clock': 'fill/clock', 'Star': 'fill/star', 'Film': 'fill/play',
     'Build': 'fill/hammer', 'Cook': 'fill/cooking-pot',
     'Perk': 'fill/sparkle', 'Building': 'fill/house-line', 'Meal': 'fill/bowl-food',

@@ -46,7 +46,7 @@ void main() {
         c.a *= BoxCover(vUv, vShape.xy, vShape.z, vShape.w);
     } else {
         float field = texture(uTexture, vUv).r, pixel = fwidth(field) * 0.7;
-        float edge = 0.5 - vShape.x, soft = max(vShape.y, pixel);
+        float soft = max(vShape.y, pixel), edge = max(0.5 - vShape.x, soft);    // never out where the field has ended
         c.a *= Ramp(edge - soft, edge + soft, field);
     }
     c.a *= inside.x * inside.y;

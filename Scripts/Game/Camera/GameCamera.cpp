@@ -1,5 +1,6 @@
 #include "Scripts/Game/Camera/GameCamera.h"
 
+#include "Engine/Interface/Graphic.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"

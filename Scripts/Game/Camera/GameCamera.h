@@ -6,6 +6,7 @@
 #include "Engine/Scene/Component.h"
 #include "Engine/Time/Tween.h"
 
+class Graphic;
 class TargetCamera;
 
 /// How to look at something. What is left out stays as it is.
@@ -39,6 +40,11 @@ public:
 
     void SetPlayerTrackingHeight(bool isHigh);
 
+    /// What a screen presents stands here, on the layer "Overlay": in front of the world, behind the interface.
+    const Ref<SceneObject>& OverlayObjectsTransform() const { return _overlayObjectsTransform; }
+    /// Lies between the world and these objects. Its alpha dims the world.
+    const Ref<Graphic>& OverlayObjectsFade() const { return _overlayObjectsFade; }
+
 protected:
     void OnCreated() override;
     void OnStarted() override { TrackPlayer(); }
@@ -56,10 +62,12 @@ private:
     void Show(const CameraView& view);
     Ref<SceneObject> PlayerTransform() const;
 
+    Ref<SceneObject> _overlayObjectsTransform;
+    Ref<Graphic> _overlayObjectsFade;
     Ref<TargetCamera> _targetCamera;
     float _defaultPitch = 0;
     std::optional<ResetValues> _resetValues;
     Tween _move;
 
-    FIELDS(Component)
+    FIELDS(Component, _overlayObjectsTransform, _overlayObjectsFade)
 };

@@ -58,8 +58,10 @@ void PlayerWindow::FindVeils() {
 bool PlayerWindow::Hides(const Renderer& renderer) const {
     const auto* model = dynamic_cast<const Model*>(&renderer);
     if (!model || model->JointMatrices().size() > 1) return false;    // never a crewmate
+    const Camera& camera = Get<TargetCamera>()->MainCamera();
+    if (!(camera.Mask() & 1u << renderer.sceneObject().Layer())) return false;
     const Vector3 feet = Game::Instance().Player()->Character()->sceneObject().Position();
-    const Vector3 toEye = -Get<TargetCamera>()->MainCamera().sceneObject().Forward();
+    const Vector3 toEye = -camera.sceneObject().Forward();
     // Its box first: most things are far from the line of sight.
     const Bounds box = renderer.WorldBounds();
     const Vector3 nearest = feet + toEye * std::max(glm::dot(box.Center() - feet, toEye), 0.0f);

@@ -19,6 +19,8 @@ class UISurveyPopup;
 /// All that lies over the world: the way to every screen, and what concerns the whole picture.
 class GameUI : public Singleton<GameUI> {
 public:
+    /// Shows a new player how to walk.
+    const Ref<SceneObject>& MovementTutorial() const { return _movementTutorial; }
     const Ref<UIPlayerInput>& PlayerInput() const { return _playerInput; }
     const Ref<UIItems>& Items() const { return _items; }
     const Ref<::UIGold>& UIGold() const { return _uiGold; }
@@ -50,8 +52,8 @@ public:
     void SetCinematicMode(bool isOn, bool isInstant);
     static inline PerWorld<Event<GameUI&>> InCinematicModeChanged;
 
-    FIELDS(Singleton<GameUI>, _fade, _playerInput, _items, _uiGold, _hudCanvas, _appRatingRequestPopup, _energyBar,
-           _crewButton, _cardDeckButton, _cinematicCanvasGroup, _surveyPopup)
+    FIELDS(Singleton<GameUI>, _fade, _movementTutorial, _playerInput, _items, _uiGold, _hudCanvas, _appRatingRequestPopup,
+           _energyBar, _crewButton, _cardDeckButton, _cinematicCanvasGroup, _surveyPopup)
     OPERATIONS(SetIsHUDHidden, SetIsTimePaused, SetCinematicMode)
 
 protected:
@@ -66,6 +68,7 @@ private:
     void OnItemsReplaced();
 
     Ref<Graphic> _fade;
+    Ref<SceneObject> _movementTutorial;
     Ref<UIPlayerInput> _playerInput;
     Ref<UIItems> _items;
     Ref<::UIGold> _uiGold;

@@ -4,7 +4,9 @@
 #include "Engine/Interface/PointerRelay.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Input/PlayerInput.h"
+#include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIMoveCursor.h"
 
 COMPONENT(UIPlayerInput)
@@ -18,6 +20,7 @@ void UIPlayerInput::OnStarted() {
     _moveJoystickTrigger->On(PointerMoment::Drag).Add(this, &UIPlayerInput::OnMoveDrag);
     _moveJoystickTrigger->On(PointerMoment::Release).Add(this, &UIPlayerInput::OnMoveUp);
     _playerInput = Game::Instance().Player()->Get<PlayerInput>();
+    if (GameProfile::FileExists()) GameUI::Instance().MovementTutorial()->SetActive(false);
 }
 
 void UIPlayerInput::OnActivated() {
@@ -38,6 +41,7 @@ void UIPlayerInput::OnDeactivated() {
 
 void UIPlayerInput::OnMoveDrag(PointerEvent& event) {
     if (!Follow(_fingers[0], event)) Follow(_fingers[1], event);
+    GameUI::Instance().MovementTutorial()->SetActive(false);
     _canvasGroup->SetAlpha(1);
 }
 

@@ -1,5 +1,8 @@
 #include "Scripts/Game/Camera/GameCamera.h"
 
+#include "Engine/Graphics/Model.h"
+#include "Engine/Interface/Graphic.h"
+#include "Engine/Scene/Content.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Tests/Scripts/Game/TestGame.h"
 
@@ -67,4 +70,25 @@ TEST_F(Shots, TheWayBackIsTheShorterTurn) {
         game.Frame();
         ASSERT_TRUE(Rig().Yaw() > 349 || Rig().Yaw() < 1) << Rig().Yaw();
     }
+}
+
+TEST_F(Shots, WhatAScreenPresentsStandsBetweenTheDimmedWorldAndTheInterface) {
+    EXPECT_EQ(Camera().OverlayObjectsFade()->Color().a, 0) << "nothing is dimmed yet";
+    SceneObject& shown = *Camera().OverlayObjectsTransform();
+    const unsigned layer = 1u << shown.Layer();
+    int order = 0;    // of the only camera that shows it
+    for (const ::Camera* camera : ::Camera::Shown()) {
+        if (camera->Mask() & layer) order = camera->Order();
+    }
+    EXPECT_GT(order, Rig().MainCamera().Order());
+    EXPECT_LT(order, Rig().UICamera().Order());
+
+    // It hides the player, who is not to be seen through it.
+    const Ref<Model> chest = Instantiate(Content::Load<SceneObject>("Places/Chest"), &shown).Get<Model>();
+    chest->sceneObject().SetLayer(shown.Layer());
+    game.Run(0.5);
+    EXPECT_TRUE(chest->SharedMaterials().empty());
+    chest->sceneObject().SetLayer(0);
+    game.Run(0.5);
+    EXPECT_FALSE(chest->SharedMaterials().empty()) << "as through a tree";
 }

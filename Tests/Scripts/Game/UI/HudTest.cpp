@@ -90,6 +90,19 @@ TEST_F(Hud, AThumbSteersThroughTheJoystick) {
     EXPECT_EQ(Place(), rest);
 }
 
+TEST_F(Hud, OnlyANewPlayerIsShownHowToWalk) {
+    const auto isShown = [] { return UI().MovementTutorial()->IsActive(); };
+    EXPECT_TRUE(isShown());
+    Touch(Middle);
+    Lift();
+    EXPECT_TRUE(isShown()) << "a tap does not walk";
+    Grab(Middle);
+    EXPECT_FALSE(isShown());
+    Lift();
+    game.Restart();
+    EXPECT_FALSE(isShown()) << "on the next day";
+}
+
 TEST_F(Hud, TheJoystickComesUpUnderTheThumbAtTheEdgeToo) {
     const Vector2 corner(3, 3);
     Touch(corner + Vector2(0, 60));
