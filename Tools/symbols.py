@@ -9,7 +9,7 @@ import os
 import subprocess
 import sys
 
-Fatten = {'bold': 16, 'light': 4, 'fill': 3}   # round line added all around, in 1/256 of the picture: matches the typeface
+Fatten = {'bold': 16, 'light': 4, 'fill': 3}    # round line all around, in 1/256 of the picture: matches the typeface
 
 Symbols = {
     'Close': 'bold/x', 'Plus': 'bold/plus', 'Check': 'fill/check-fat', 'Lock': 'fill/lock-key',
