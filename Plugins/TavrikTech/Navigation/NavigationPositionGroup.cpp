@@ -1,6 +1,6 @@
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 
-#include "Engine/Core/Random.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Navigation/Navigator.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 
@@ -11,7 +11,10 @@ constexpr float SqrReachedDistance = 0.05f;
 constexpr float LookDistance = 10;    // of the point that a place faces
 }    // namespace
 
-bool NavigationPositionGroup::IsFull() const { return _navigatorInfosTable.size() >= _positions.size(); }
+bool NavigationPositionGroup::IsFull() const {
+    const auto isHere = [](const auto& entry) { return bool(entry.first); };
+    return std::ranges::count_if(_navigatorInfosTable, isHere) >= std::ssize(_positions);
+}
 
 bool NavigationPositionGroup::Add(Navigator& navigator, INavigatorInfo& info) {
     info = FindOrAdd(navigator);
@@ -41,7 +44,7 @@ Ref<SceneObject> NavigationPositionGroup::ChoosePlace(const Navigator& navigator
         case DistributionType::Closest:
             return *std::min_element(free.begin(), free.end(),
                                      [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
-        case DistributionType::Random: return free[std::size_t(Random::Range(0, int(free.size())))];
+        case DistributionType::Random: return ListExtender::GetRandom(free);
         case DistributionType::Ordered: break;
     }
     return free.front();

@@ -4,6 +4,10 @@
 
 COMPONENT(NavigationQueue)
 
+namespace {
+bool IsGone(const NavigationQueue::Item& item) { return !item.Navigator; }
+}    // namespace
+
 float NavigationQueue::Length() const {
     float length = 0;
     for (std::size_t i = 1; i < _waypoints.size(); ++i) {
@@ -40,6 +44,7 @@ bool NavigationQueue::RemoveNavigator(Navigator& navigator) {
 }
 
 void NavigationQueue::MoveUp() {
+    std::erase_if(_navigators, IsGone);
     float progress = 0;
     for (Item& item : _navigators) {
         item.Progress = std::exchange(progress, progress + _distanceBetweenNavigators);
@@ -48,7 +53,7 @@ void NavigationQueue::MoveUp() {
 }
 
 void NavigationQueue::Tick() {
-    if (std::erase_if(_navigators, [](const Item& item) { return !item.Navigator; })) MoveUp();
+    if (std::ranges::any_of(_navigators, IsGone)) MoveUp();
     for (Item& item : _navigators) {
         const bool hasArrived = std::exchange(item.WasMoving, item.Navigator->IsMoving()) && !item.WasMoving;
         if (hasArrived) item.Navigator->SetForward(PlaceAt(item.Progress).towardsHead);

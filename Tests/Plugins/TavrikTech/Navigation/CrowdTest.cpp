@@ -119,7 +119,9 @@ TEST(Crowd, APlaceIsFreeAgainWhenItsOwnerIsSentAwayOrGone) {
     EXPECT_FALSE(group.Remove(a));
     EXPECT_TRUE(group.Add(c, info));
     EXPECT_FALSE(group.Add(a, info));
+    EXPECT_TRUE(group.IsFull());
     DestroyNow(b.sceneObject());
+    EXPECT_FALSE(group.IsFull());
     EXPECT_TRUE(group.Add(a, info));
     EXPECT_TRUE(group.Remove(a));
     EXPECT_FALSE(info->Waypoint);
@@ -143,4 +145,9 @@ TEST(Crowd, AWaitingLineMovesUp) {
     world.Run(3);
     EXPECT_NEAR(people[1]->Position().x, 0, 0.11f);
     EXPECT_TRUE(line.AddNavigator(*people[3]));
+
+    DestroyNow(people[1]->sceneObject());
+    EXPECT_TRUE(line.RemoveNavigator(*people[2])) << "in the same moment";
+    world.Run(3);
+    EXPECT_NEAR(people[3]->Position().x, 0, 0.11f);
 }
