@@ -26,14 +26,15 @@ private:
     bool _hasTimedOut = false;
 };
 
-/// `timeout` counts seconds of game time from now on.
+/// `timeout` counts seconds of game time from now on. As with Until, capture locals by reference.
 template <class Predicate>
 auto WaitUntil(Predicate predicate, float timeout) {
+    static_assert(std::is_trivially_destructible_v<Predicate>, "capture it by reference");
     return Wait(std::move(predicate), timeout);
 }
 template <class Predicate>
 auto WaitWhile(Predicate predicate, float timeout) {
-    return Wait([predicate = std::move(predicate)] { return !predicate(); }, timeout);
+    return WaitUntil([predicate = std::move(predicate)] { return !predicate(); }, timeout);
 }
 inline auto WaitEnd(SequenceHandle sequence, float timeout) {
     return Wait([sequence = std::move(sequence)] { return !sequence.IsRunning(); }, timeout);
