@@ -1,6 +1,6 @@
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 
-#include "Engine/Core/Random.h"
+#include "Plugins/TavrikTech/Utils/RandomUtils.h"
 
 COMPONENT(NavigationArea)
 
@@ -9,8 +9,4 @@ void NavigationArea::OnCreated() {
     _bounds = {center - _boundsSize / 2.0f, center + _boundsSize / 2.0f};
 }
 
-Vector3 NavigationArea::GetRandomPositionInArea() const {
-    Vector3 position;
-    for (int axis = 0; axis < 3; ++axis) position[axis] = Random::Range(_bounds.min[axis], _bounds.max[axis]);
-    return position;
-}
+Vector3 NavigationArea::GetRandomPositionInArea() const { return RandomUtils::InsideBounds(_bounds); }

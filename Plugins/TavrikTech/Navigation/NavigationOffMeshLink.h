@@ -1,6 +1,4 @@
 #pragma once
-#include <unordered_map>
-
 #include "Engine/Scene/Component.h"
 
 class CharacterControllerNavigator;

@@ -12,9 +12,7 @@ public:
     /// Empty if there is nothing of this kind at the path.
     Ref<TObject> Get() const {
         if (!Content::Exists(_objectPath)) return {};
-        Object* found =
-            Content::Find(_objectPath).FindPart([](Object& part) { return dynamic_cast<TObject*>(&part) != nullptr; });
-        return dynamic_cast<TObject*>(found);
+        return dynamic_cast<TObject*>(Content::Find(_objectPath).FindPart(&IsA<TObject>));
     }
     operator Ref<TObject>() const { return Get(); }
     /// Loads it in the next frame: nothing that is due in this one has to wait.
