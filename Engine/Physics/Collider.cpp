@@ -116,7 +116,7 @@ btCollisionShape& Collider::Shape() const {
         _shapeScale = scale;
         if (_object) {
             _object->setCollisionShape(_shape.get());
-            PhysicsWorld::Now().ForgetTouches(*this);
+            PhysicsWorld::Now().HasNewShape(*this);
         }
     }
     return *_shape;

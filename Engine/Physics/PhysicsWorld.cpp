@@ -42,7 +42,6 @@ void PhysicsWorld::Add(Collider& collider) {
     collider._object->setCollisionShape(&collider.Shape());
     Place(collider);
     _world.addCollisionObject(collider._object.get());
-    if (collider._body) collider._body->_isOutdated = true;
     collider._isChecked = false;
     _toCheck.push_back(&collider);
 }
@@ -56,7 +55,7 @@ void PhysicsWorld::Remove(Collider& collider) {
         if (farewell.listener == Ref(collider)) farewell = {};
     }
     for (const Collider::Contact& contact : std::exchange(collider._contacts, {})) Forget(*contact.other, collider);
-    if (collider._body) collider._body->_isOutdated = true;
+    SetBody(collider, {});
     _world.removeCollisionObject(collider._object.get());
     collider._object.reset();
 }
@@ -69,11 +68,11 @@ void PhysicsWorld::Changed(Collider& collider) {
 
 void PhysicsWorld::Reshaped(Collider& collider) {
     if (!collider._object) return Add(collider);  // its shape was at fault until now
-    if (collider._body) collider._body->_isOutdated = true;
     Changed(collider);
 }
 
-void PhysicsWorld::ForgetTouches(const Collider& collider) {
+void PhysicsWorld::HasNewShape(const Collider& collider) {
+    if (collider._body) collider._body->_isOutdated = true;
     _world.getPairCache()->cleanProxyFromPairs(collider._object->getBroadphaseHandle(), &_dispatcher);
 }
 
@@ -90,12 +89,19 @@ void PhysicsWorld::PlaceColliders() {
 void PhysicsWorld::Place(Collider& collider) {
     const SceneObject& object = collider.sceneObject();
     collider.Shape();
-    collider._body = collider.FindBody();
+    SetBody(collider, collider.FindBody());
     collider._object->setWorldTransform(
         btTransform(ToBullet(object.Rotation()), ToBullet(object.ToWorld(collider.Center()))));
 }
 
 // Bodies
+
+void PhysicsWorld::SetBody(Collider& collider, const Ref<RigidBody>& body) {
+    if (collider._body == body) return;
+    for (const Ref<RigidBody>& changed : {std::exchange(collider._body, body), body}) {
+        if (changed) changed->_isOutdated = true;
+    }
+}
 
 void PhysicsWorld::Add(RigidBody& body) {
     _bodies.push_back(&body);

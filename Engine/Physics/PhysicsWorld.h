@@ -93,8 +93,8 @@ public:
     void Changed(Collider& collider);
     /// Its size or kind has changed.
     void Reshaped(Collider& collider);
-    /// How bodies touched its old shape.
-    void ForgetTouches(const Collider& collider);
+    /// It has just got another shape: bodies touch it anew, and its own one is built anew.
+    void HasNewShape(const Collider& collider);
     /// Tells at once who was left: later its parts are gone.
     void Destroyed(Collider& collider);
     void Add(RigidBody& body);
@@ -147,6 +147,7 @@ private:
 
     void PlaceColliders();
     void Place(Collider& collider);
+    static void SetBody(Collider& collider, const Ref<RigidBody>& body);
     void MoveBodies(float seconds);
     static void LimitPush(btBroadphasePair& pair, float seconds);
 

@@ -74,6 +74,35 @@ TEST(RigidBodies, AreHeldByWhatIsSolidForThem) {
     }
 }
 
+TEST(RigidBodies, LieOnTheGroundAtAnySize) {
+    TestWorld world;
+    PutGround();
+    RigidBody& item = PutItem({0, 0.2f, 0});
+    world.Run(0.5);
+    ASSERT_NEAR(item.sceneObject().Position().y, 0.2f, 0.05f);
+    for (const float size : {3.0f, 0.5f}) {  // it grows or shrinks where it lies
+        item.sceneObject().SetLocalScale(size);
+        world.Run(3);
+        EXPECT_NEAR(item.sceneObject().Position().y, 0.2f * size, 0.05f);
+    }
+}
+
+TEST(RigidBodies, RestOnWhatIsFixedToThem) {
+    TestWorld world;
+    PutGround();
+    RigidBody& item = PutItem({0, 1.2f, 0});
+    SceneObject& stand = PutBox({0, 0.5f, 0}, {1, 1, 1}).sceneObject();
+    world.Run(0.5);
+    ASSERT_NEAR(item.sceneObject().Position().y, 1.2f, 0.05f);
+    stand.SetParent(&item.sceneObject());
+    world.Run(1);
+    EXPECT_NEAR(item.sceneObject().Position().y, 1.2f, 0.05f);
+    stand.SetParent(nullptr);
+    stand.SetPosition({5, 0.5f, 0});
+    world.Run(1);
+    EXPECT_NEAR(item.sceneObject().Position().y, 0.2f, 0.05f);
+}
+
 TEST(RigidBodies, LeaveOverlapsNoFasterThanAllowed) {
     for (const float speed : {0.5f, 2.0f}) {
         TestWorld world;
