@@ -108,7 +108,7 @@ void CharacterMove::FindObstacles() {
     const SceneObject& self = _controller.sceneObject();
     PhysicsWorld::Now().ForEachNear(box, [&](Collider& collider) {
         if (collider.IsTrigger() || !Layers::Collide(self.Layer(), collider.sceneObject().Layer())) return;
-        if (!collider.sceneObject().IsIn(self)) _surroundings.Add(collider, box);
+        if (PhysicsWorld::Detects(collider) && !collider.sceneObject().IsIn(self)) _surroundings.Add(collider, box);
     });
     for (const ConvexPart& part : _surroundings.Parts()) {
         _obstacles.push_back({&part, PhysicsWorld::IsLoose(*part.collider)});

@@ -125,7 +125,7 @@ bool PhysicsWorld::Collide(const btCollisionObject& a, const btCollisionObject& 
     }
     const auto& other = *static_cast<const Collider*>(b.getUserPointer());
     if (other.IsTrigger() || !Layers::Collide(body.sceneObject().Layer(), other.sceneObject().Layer())) return false;
-    return !other._body || (other._body->IsKinematic() && other._body->DetectsCollisions());
+    return Detects(other) && (!other._body || other._body->IsKinematic());
 }
 
 void PhysicsWorld::CollidePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher,
@@ -191,8 +191,7 @@ void PhysicsWorld::Step(float seconds) {
 bool PhysicsWorld::Report(const Collider& a, const Collider& b) {
     if (&a == &b || !(a.isTrigger || b.isTrigger)) return false;
     if (!Layers::Collide(a.sceneObject().Layer(), b.sceneObject().Layer())) return false;
-    if (a._body && (a._body == b._body || !a._body->DetectsCollisions())) return false;
-    if (b._body && !b._body->DetectsCollisions()) return false;
+    if ((a._body && a._body == b._body) || !Detects(a) || !Detects(b)) return false;
     const auto isSeen = [](const Collider& collider) {
         return collider.isTrigger || collider._body || &collider.GetClass() == &CharacterController::Class();
     };

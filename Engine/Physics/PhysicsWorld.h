@@ -128,6 +128,8 @@ public:
     void UpdateBox(btRigidBody& body) { _world.updateSingleAabb(&body); }
     /// Can characters and bodies push it away?
     static bool IsLoose(const Collider& collider);
+    /// False for those of bodies that go through everything.
+    static bool Detects(const Collider& collider) { return !collider._body || collider._body->DetectsCollisions(); }
 
     void Step(float seconds);
 

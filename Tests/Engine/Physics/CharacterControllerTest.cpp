@@ -182,6 +182,19 @@ TEST(Characters, FeelWhatTheyBumpInto) {
     EXPECT_FALSE(character.IsGrounded());
 }
 
+TEST(Characters, WalkThroughBodiesThatDetectNothing) {
+    TestWorld world;
+    PutGround();
+    auto& body = PutBox({2, 1, 0}, {0.5f, 2, 4}).sceneObject().Add<RigidBody>();
+    body.SetIsKinematic(true);
+    auto& character = PutCharacter({0, 0, 0});
+    Walk(character, {4, 0, 0});
+    EXPECT_LT(character.sceneObject().Position().x, 1.5f);
+    body.SetDetectCollisions(false);
+    Walk(character, {3, 0, 0});
+    EXPECT_GT(character.sceneObject().Position().x, 4);
+}
+
 TEST(Characters, FallByThemselvesWhenMovedSimply) {
     TestWorld world;
     PutGround();
