@@ -101,7 +101,7 @@ std::vector<GroundLayer> MeasureGround(const NavigationAgent& agent, std::span<c
                                        std::span<const Bounds> sourceBounds, Vector2 corner, const Bounds& box) {
     const int radius = int(std::ceil(agent.radius / CellSize - 0.01f));
     const int height = int(std::ceil(agent.height / CellHeight - 0.01f));
-    const int climb = int(agent.climb / CellHeight + 0.01f);
+    const int climb = ClimbCells(agent);
     const int border = radius + 3;    // neighbours take part in the erosion
     const int width = TileCells + 2 * border;
     const float margin = float(border) * CellSize;

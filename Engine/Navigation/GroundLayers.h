@@ -10,6 +10,9 @@ namespace GroundGrid {
 constexpr float CellSize = 0.1f, CellHeight = 0.05f;
 constexpr int TileCells = 50;
 constexpr float TileSize = TileCells * CellSize;
+
+/// The highest step, in cells.
+inline int ClimbCells(const NavigationAgent& agent) { return int(agent.climb / CellHeight + 0.01f); }
 }    // namespace GroundGrid
 
 /// One floor of a tile: what is walkable on it for bodies of one size, before anything is carved.

@@ -175,7 +175,7 @@ void GroundMesh::Rebuild(int column, int row, int floor, std::span<const Hole> h
                            .cons = const_cast<std::uint8_t*>(ground.connections.data()),
                            .regs = regions.data()};
     dtTileCacheAlloc allocator;
-    const int climb = int(_agent.climb / CellHeight + 0.01f);
+    const int climb = ClimbCells(_agent);
     const Freed<dtTileCacheContourSet, FreeContours> contours(dtAllocTileCacheContourSet(&allocator));
     const Freed<dtTileCachePolyMesh, FreePolygons> mesh(dtAllocTileCachePolyMesh(&allocator));
     const bool isBuilt = dtStatusSucceed(dtBuildTileCacheRegions(&allocator, layer, climb)) &&

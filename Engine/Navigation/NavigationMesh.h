@@ -7,8 +7,8 @@
 /// Where bodies can walk: a mesh for each size of them. Obstacles carve it and links join it, in force at once.
 ///
 ///     const auto sources = CollectNavigationSources(island, Layers::Mask({"Ground"}), 0);
-///     for (const auto& agent : NavigationSettings::Get().Agents()) NavigationMesh::Build(agent, sources,
-///     island.bounds); NavigationMesh::FindPath(position, goal, NavigationFilter(0, ~0u), path);
+///     for (const auto& agent : NavigationSettings::Get().Agents()) NavigationMesh::Build(agent, sources, box);
+///     NavigationMesh::FindPath(position, goal, NavigationFilter(0, ~0u), path);
 namespace NavigationMesh {
 
 /// Replaces the mesh of this agent. Throws std::invalid_argument, and keeps the old one, if the input makes no sense.
