@@ -122,18 +122,18 @@ btCollisionShape& Collider::Shape() const {
     return *_shape;
 }
 
+btTransform Collider::Place() const {
+    return PlaceAt(sceneObject().ToWorld(center), sceneObject().Rotation());
+}
+
 Bounds Collider::WorldBounds() const {
-    btVector3 min, max;
-    const btTransform place(ToBullet(sceneObject().Rotation()), ToBullet(sceneObject().ToWorld(center)));
-    Shape().getAabb(place, min, max);
-    return {FromBullet(min), FromBullet(max)};
+    return BoxAround(Shape(), Place());
 }
 
 Vector3 Collider::ClosestPoint(Vector3 point) const {
     if (!Shape().isConvex()) return WorldBounds().ClosestPoint(point);
-    const btTransform place(ToBullet(sceneObject().Rotation()), ToBullet(sceneObject().ToWorld(center)));
-    const ConvexPart part{static_cast<const btConvexShape*>(&Shape()), place, nullptr, {}};
-    const auto closest = part.ClosestTo(btSphereShape(0), btTransform(btQuaternion::getIdentity(), ToBullet(point)));
+    const ConvexPart part{static_cast<const btConvexShape*>(&Shape()), Place(), nullptr, {}};
+    const auto closest = part.ClosestTo(btSphereShape(0), PlaceAt(point));
     return closest && closest->gap > 0 ? closest->point : point;
 }
 

@@ -3,6 +3,7 @@
 
 class btCollisionObject;
 class btCollisionShape;
+class btTransform;
 class RigidBody;
 
 /// The surface of a collider in the world, for those who build on it. Clockwise triangles are seen from outside.
@@ -58,6 +59,8 @@ private:
 
     /// For the present scale.
     btCollisionShape& Shape() const;
+    /// Where the shape stands now.
+    btTransform Place() const;
 
     bool isTrigger = false;
     Vector3 center{0};

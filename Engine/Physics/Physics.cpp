@@ -62,16 +62,6 @@ struct RayHits final : btCollisionWorld::RayResultCallback {
     Vector3 origin, way;
 };
 
-btTransform PlaceAt(Vector3 position, const Quaternion& rotation = {1, 0, 0, 0}) {
-    return btTransform(ToBullet(rotation), ToBullet(position));
-}
-
-Bounds BoxAround(const btConvexShape& shape, const btTransform& place) {
-    btVector3 min, max;
-    shape.getAabb(place, min, max);
-    return {FromBullet(min), FromBullet(max)};
-}
-
 /// Calls `take` for each convex part that touches the box, as seen by the filter.
 template <class Take>
 void ForEachPart(const Bounds& box, const CastFilter& filter, Take take) {

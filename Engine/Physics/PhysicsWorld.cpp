@@ -87,11 +87,9 @@ void PhysicsWorld::PlaceColliders() {
 }
 
 void PhysicsWorld::Place(Collider& collider) {
-    const SceneObject& object = collider.sceneObject();
     collider.Shape();
     SetBody(collider, collider.FindBody());
-    collider._object->setWorldTransform(
-        btTransform(ToBullet(object.Rotation()), ToBullet(object.ToWorld(collider.Center()))));
+    collider._object->setWorldTransform(collider.Place());
 }
 
 // Bodies
@@ -311,9 +309,7 @@ void Surroundings::Add(Collider& collider, const Bounds& box) {
         if (partBox.Touches(box)) _parts.push_back({part, partPlace, &collider, partBox});
     };
     if (shape.isConvex()) {
-        btVector3 min, max;
-        shape.getAabb(place, min, max);
-        add(static_cast<const btConvexShape*>(&shape), place, {FromBullet(min), FromBullet(max)});
+        add(static_cast<const btConvexShape*>(&shape), place, BoxAround(shape, place));
         return;
     }
     struct Callback final : btTriangleCallback {

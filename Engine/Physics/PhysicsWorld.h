@@ -23,6 +23,15 @@ inline Quaternion FromBullet(const btQuaternion& q) {
     return {q.w(), q.x(), q.y(), q.z()};
 }
 
+inline btTransform PlaceAt(Vector3 position, const Quaternion& rotation = {1, 0, 0, 0}) {
+    return btTransform(ToBullet(rotation), ToBullet(position));
+}
+inline Bounds BoxAround(const btCollisionShape& shape, const btTransform& place) {
+    btVector3 min, max;
+    shape.getAabb(place, min, max);
+    return {FromBullet(min), FromBullet(max)};
+}
+
 /// Where a shape comes closest to a part of the surroundings.
 struct Closest {
     float gap;              // negative while they overlap

@@ -73,8 +73,7 @@ btRigidBody& RigidBody::Simulated() {
 void RigidBody::Build() {
     _isOutdated = false;
     _simulation = std::make_unique<Simulation>();
-    const btTransform back =
-        btTransform(ToBullet(sceneObject().Rotation()), ToBullet(sceneObject().Position())).inverse();
+    const btTransform back = PlaceAt(sceneObject().Position(), sceneObject().Rotation()).inverse();
     for (const Collider* collider : sceneObject().AllInChildren<Collider>()) {
         if (!collider->IsActive() || collider->IsTrigger() || collider->FindBody() != Ref(this)) continue;
         auto part = PhysicsWorld::CopyShape(*collider);
@@ -100,7 +99,7 @@ void RigidBody::BeforeStep(Vector3 gravity) {
     const Vector3 position = sceneObject().Position();
     const Quaternion rotation = sceneObject().Rotation();
     if (position != _simulation->position || rotation != _simulation->rotation) {
-        const btTransform place(ToBullet(rotation), ToBullet(position));
+        const btTransform place = PlaceAt(position, rotation);
         body.setWorldTransform(place);
         body.setInterpolationWorldTransform(place);
         PhysicsWorld::Now().UpdateBox(body);
