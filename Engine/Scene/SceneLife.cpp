@@ -254,7 +254,7 @@ void SceneLife::DestroyTree(SceneObject& object) {
 
 void SceneLife::DestroyPart(Component& component) {
     Deactivate(component);
-    if (component._isCreated) Guarded("OnDestroyed", &component, [&] { component.OnDestroyed(); });
+    if (component._isCreated && component.IsAlive()) Guarded("OnDestroyed", &component, [&] { component.OnDestroyed(); });
     if (!component.IsAlive()) return;
     End(component);
     std::erase(component._sceneObject->_components, &component);

@@ -44,6 +44,16 @@ protected:
 };
 COMPONENT(ClumsyWitness)
 
+class LoyalWitness : public Witness {
+protected:
+    void OnDeactivated() override {
+        Witness::OnDeactivated();
+        DestroyNow(&sceneObject());
+    }
+    FIELDS(Witness)
+};
+COMPONENT(LoyalWitness)
+
 class SceneObjects : public testing::Test {
 protected:
     TestWorld world;
@@ -104,6 +114,13 @@ TEST_F(SceneObjects, MayLeaveOrSleepInTheirOwnCreation) {
     sleepy.SetEnabled(true);
     sleepy.SetEnabled(true);
     EXPECT_EQ(Witness::Take(), "a on, ");
+}
+
+TEST_F(SceneObjects, MayLeaveWithAPartAndEndOnce) {
+    const Ref<SceneObject> object = &SceneObject::Create("Loyal");
+    DestroyNow(&object->Add<LoyalWitness>());
+    EXPECT_FALSE(object);
+    EXPECT_EQ(Witness::Take(), "a created, a on, a off, a destroyed, ");
 }
 
 TEST_F(SceneObjects, CopyWhatIsDescribedAndLeadToTheirOwnParts) {
