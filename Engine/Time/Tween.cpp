@@ -33,12 +33,13 @@ float Shaped(int shape, float part, Function in) {
 void Finish(TweenState& state, bool isSilent) {
     if (state.hasEnded) return;
     state.hasEnded = true;
+    state.isCompleting = false;
     if (!isSilent && state.onKill) Guarded("tween ended", state.target.Remains(), state.onKill);
     state.waiters.Release();
 }
 
 void CompleteNow(TweenState& state) {
-    if (state.hasEnded) return;
+    if (state.hasEnded || std::exchange(state.isCompleting, true)) return;    // its callbacks may complete it, too
     if (state.target.IsSet() && !state.target) return Finish(state, true);
     if (state.loops < 0) state.loops = 1 + int((state.elapsed - state.delay) / std::max(state.Length(), 0.001f));
     if (!Guarded("tween", state.target.Remains(), [&] { state.Show(state.FullLength()); })) return Finish(state, true);

@@ -105,7 +105,7 @@ public:
     Ease ease = Ease::OutQuad;
     std::unique_ptr<Curve> curve;
     bool isRelative = false, isRealTime = false, isPaused = false, isInGroup = false;
-    bool hasStarted = false, hasEnded = false;
+    bool hasStarted = false, isCompleting = false, hasEnded = false;
     std::int64_t madeIn = 0;
     std::function<void()> onUpdate, onComplete, onKill;
     Waiters waiters;

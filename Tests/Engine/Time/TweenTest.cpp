@@ -82,6 +82,18 @@ TEST_F(Tweens_, AreCompletedAndKilledByTheirTag) {
     EXPECT_EQ(X(), 10);
 }
 
+TEST_F(Tweens_, CompleteOnceWhateverTheirCallbacksDo) {
+    Tween tween = MoveX(10, 1);
+    tween.OnUpdate([&] { tween.Complete(); }).OnComplete([&] {
+        told += "done ";
+        tween.Complete();
+    });
+    tween.OnKill(Tell("ended"));
+    world.Frame();
+    EXPECT_EQ(X(), 10);
+    EXPECT_EQ(told, "done ended");
+}
+
 TEST_F(Tweens_, JoinIntoGroups) {
     TweenGroup group;
     group.Append(MoveX(10, 0.5f)).Join(ScaleTo(&thing, 2, 0.25f)).AppendPause(0.25f).AppendCall(Tell("call "));
