@@ -31,7 +31,9 @@ void Move(int finger, Vector2 position) { state->arrived.push_back({finger, posi
 void Release(int finger, Vector2 position) { state->arrived.push_back({finger, position, TouchPhase::Ended}); }
 
 void CancelAll() {
-    for (const Touch& touch : state->touches) {
+    std::vector<Touch> held = state->touches;
+    held.insert(held.end(), state->arrived.begin(), state->arrived.end());    // pressed since the last frame
+    for (const Touch& touch : held) {
         if (!HasEnded(touch)) state->arrived.push_back({touch.finger, touch.position, TouchPhase::Cancelled});
     }
 }

@@ -46,6 +46,15 @@ TEST(Touches_, ShowEveryChangeForAFrame) {
     EXPECT_EQ(seen, "BB+ MS+ ES S S ");
 }
 
+TEST(Touches_, EndWithAPauseEvenIfTheyHadJustBegun) {
+    TestWorld world;
+    Touches::Press(0, {10, 10});
+    world->SetPaused(true);
+    world->SetPaused(false);
+    world.Frames(3);
+    EXPECT_TRUE(Touches::All().empty());
+}
+
 class Sleeper : public Component {
 public:
     std::string told;
