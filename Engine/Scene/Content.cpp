@@ -81,13 +81,17 @@ struct ContentFiles::State {
     std::vector<std::string> folders;
     std::map<std::string, std::unique_ptr<const Data>, std::less<>> texts;
     std::map<std::string, Object*, std::less<>> loaded;
-    std::vector<std::string> beginning;    // files that are just being built, each as the one before it
     std::vector<std::unique_ptr<Asset>> assets;
-    std::vector<Asset*> fresh;             // made by the load that is under way
-    int depth = 0;
+    std::vector<std::string> fresh;    // made by the loads that are under way
+    bool isLoading = false;
 
     State() {
         folders.emplace_back(CONTENT_FOLDER);
+    }
+    /// From here on others may refer to it.
+    void Add(const std::string& path, Object& object) {
+        loaded[path] = &object;
+        fresh.push_back(path);
     }
 };
 
@@ -191,20 +195,24 @@ Object& ContentFiles::Load(const std::string& path) {
     State& state = Now();
     if (const auto known = state.loaded.find(path); known != state.loaded.end()) return *known->second;
     const Data& text = Text(path);
+    const std::size_t first = state.fresh.size();
+    const bool isOutermost = !std::exchange(state.isLoading, true);
     try {
-        ++state.depth;
         const ClassInfo* asset = AssetClass(text);
         Object& object = asset ? LoadAsset(path, text, *asset) : LoadTemplate(path, text);
-        --state.depth;
-        if (state.depth == 0) {    // now everything stands that they refer to
-            for (Asset* made : std::exchange(state.fresh, {})) made->OnLoaded();
+        if (isOutermost) {    // now everything stands that they refer to
+            state.isLoading = false;
+            for (std::size_t i = first; i < state.fresh.size(); ++i) {
+                if (auto* made = dynamic_cast<Asset*>(state.loaded.at(state.fresh[i]))) made->OnLoaded();
+            }
+            state.fresh.resize(first);
         }
         return object;
     } catch (...) {
-        state.depth = 0;
-        state.beginning.clear();
-        state.fresh.clear();
-        state.loaded.erase(path);    // the next attempt reports the error again
+        // What it led to is as unfinished: the next attempt makes all of it anew, and reports the error again.
+        for (std::size_t i = first; i < state.fresh.size(); ++i) state.loaded.erase(state.fresh[i]);
+        state.fresh.resize(first);
+        if (isOutermost) state.isLoading = false;
         throw;
     }
 }
@@ -228,9 +236,8 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
     auto& asset = static_cast<Asset&>(*info.Make());
     asset._path = path;
     asset._name = path.substr(path.rfind('/') + 1);
-    Now().loaded[path] = &asset;
     Now().assets.emplace_back(&asset);
-    Now().fresh.push_back(&asset);
+    Now().Add(path, asset);
 
     std::vector<std::pair<const Data*, std::string>> layers;    // what it begins as comes first
     std::set<std::string> seen;
@@ -261,19 +268,19 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
 Object& ContentFiles::LoadTemplate(const std::string& path, const Data& text) {
     SceneObject& root = SceneLife::CreateTemplate(path.substr(path.rfind('/') + 1));
     std::vector<Assignment> assignments;
-    const auto build = [&assignments](auto& self, SceneObject& object, const Data& data, SceneObject& fileRoot,
-                                      const std::string& file) -> void {
-        State& state = Now();
+    std::vector<std::string> beginning{path};    // files that are just being built, each as the one before it
+    const auto build = [&](auto& self, SceneObject& object, const Data& data, SceneObject& fileRoot,
+                           const std::string& file) -> void {
         if (const Data* base = data.Find("is")) {
             const std::string begins = base->Text();
-            if (std::find(state.beginning.begin(), state.beginning.end(), begins) != state.beginning.end()) {
+            if (std::find(beginning.begin(), beginning.end(), begins) != beginning.end()) {
                 std::string way;
-                for (const std::string& step : state.beginning) way += step + " > ";
+                for (const std::string& step : beginning) way += step + " > ";
                 throw ContentError(Where(file, fileRoot, object) + ": begins as itself: " + way + begins);
             }
-            state.beginning.push_back(begins);
+            beginning.push_back(begins);
             self(self, object, Text(begins), object, begins);
-            state.beginning.pop_back();
+            beginning.pop_back();
         }
         for (const auto& [key, value] : data.Fields()) {
             if (key == "is") continue;
@@ -325,11 +332,8 @@ Object& ContentFiles::LoadTemplate(const std::string& path, const Data& text) {
         }
     };
 
-    State& state = Now();
-    const std::vector<std::string> outer = std::exchange(state.beginning, {path});
     build(build, root, text, root, path);
-    state.beginning = outer;
-    state.loaded[path] = &root;    // from here on others may refer to its parts
+    Now().Add(path, root);
 
     for (const Assignment& assignment : assignments) {
         Component& component = *assignment.component;

@@ -12,7 +12,11 @@ public:
     std::string color = "red";
     Ref<Fruit> neighbour;
     Ref<SceneObject> tree;
+    bool isRipe = false;
     FIELDS(Asset, worth, color, neighbour, tree)
+
+protected:
+    void OnLoaded() override { isRipe = true; }
 };
 ASSET(Fruit)
 
@@ -83,6 +87,16 @@ TEST_F(Contents, MayReferInACircle) {
     EXPECT_EQ(apple.neighbour->color, "green");
     EXPECT_EQ(apple.tree->Get<Booth>()->goods[0], Ref<Fruit>(apple));
     EXPECT_EQ(&Content::Load<Fruit>("Apple"), &apple);
+}
+
+TEST_F(Contents, AreWholeEvenIfSomethingBrokenReferredToThemFirst) {
+    world.Write("Apple", R"({ "Fruit": { "neighbour": "Pear", "tree": "Tree", "worth": "much" } })");
+    world.Write("Pear", R"({ "Fruit": {} })");
+    world.Write("Tree", R"({ "Booth": { "goods": ["Pear"] } })");
+    EXPECT_EQ(ErrorOf("Apple"), "Apple: Fruit.worth: expected a whole number, found the text \"much\"");
+    Fruit& pear = Content::Load<Fruit>("Pear");
+    EXPECT_TRUE(pear.isRipe);
+    EXPECT_EQ(Content::Load<Booth>("Tree").goods[0], Ref<Fruit>(pear));
 }
 
 TEST_F(Contents, WireEventsThatFollowTheirCopies) {
