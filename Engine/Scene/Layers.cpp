@@ -23,10 +23,6 @@ int Find(std::string_view name) {
     return -1;
 }
 
-std::string_view Name(int layer) {
-    return layer >= 0 && layer < int(table->names.size()) ? std::string_view(table->names[std::size_t(layer)]) : "";
-}
-
 unsigned Mask(std::initializer_list<std::string_view> names) {
     unsigned mask = 0;
     for (const std::string_view name : names) {

@@ -11,7 +11,6 @@ constexpr int MaxCount = 32;
 
 /// -1 if there is none of this name.
 int Find(std::string_view name);
-std::string_view Name(int layer);
 /// One bit a layer; unknown names add none.
 unsigned Mask(std::initializer_list<std::string_view> names);
 bool Collide(int a, int b);

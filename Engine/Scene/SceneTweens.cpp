@@ -51,12 +51,6 @@ Tween TurnTo(const Ref<SceneObject>& object, const Quaternion& worldRotation, fl
                               [](SceneObject& o, Quaternion value) { o.SetRotation(value); }, worldRotation, duration);
 }
 
-Tween TurnLocalTo(const Ref<SceneObject>& object, const Quaternion& localRotation, float duration) {
-    return Change<Quaternion>(object, [](SceneObject& o) { return o.LocalRotation(); },
-                              [](SceneObject& o, Quaternion value) { o.SetLocalRotation(value); }, localRotation,
-                              duration);
-}
-
 Tween ScaleTo(const Ref<SceneObject>& object, Vector3 localScale, float duration) {
     return Change<Vector3>(object, [](SceneObject& o) { return o.LocalScale(); },
                            [](SceneObject& o, Vector3 value) { o.SetLocalScale(value); }, localScale, duration);

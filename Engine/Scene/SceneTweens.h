@@ -11,7 +11,6 @@ Tween MoveAxisTo(const Ref<SceneObject>& object, int axis, float worldValue, flo
 Tween MoveLocalAxisTo(const Ref<SceneObject>& object, int axis, float localValue, float duration);
 /// The short way round.
 Tween TurnTo(const Ref<SceneObject>& object, const Quaternion& worldRotation, float duration);
-Tween TurnLocalTo(const Ref<SceneObject>& object, const Quaternion& localRotation, float duration);
 Tween ScaleTo(const Ref<SceneObject>& object, Vector3 localScale, float duration);
 Tween ScaleTo(const Ref<SceneObject>& object, float localScale, float duration);
 
