@@ -2,16 +2,15 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <set>
-#include <sstream>
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Scene/Asset.h"
 #include "Engine/Scene/ContentFiles.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/SceneLife.h"
+#include "Engine/System/Files.h"
 
 ASSET(Asset)
 
@@ -121,11 +120,10 @@ public:
     Object& FindPart(const std::string& path, std::string_view className) override {
         Object& found = Follow(path);
         if (className.empty() || found.GetClass().name == className) return found;
-        if (const auto* object = dynamic_cast<SceneObject*>(&found)) {
+        const ClassInfo* wanted = ClassInfo::Find(className);
+        if (const auto* object = dynamic_cast<SceneObject*>(&found); object && wanted) {
             for (Component* component : object->Components()) {
-                for (const ClassInfo* info = &component->GetClass(); info; info = info->base) {
-                    if (info->name == className) return *component;
-                }
+                if (component->GetClass().Is(*wanted)) return *component;
             }
         }
         throw DataError("there is no " + std::string(className) + " at \"" + path + "\"");
@@ -180,10 +178,8 @@ const Data& ContentFiles::Text(const std::string& path) {
         }
         throw ContentError("There is no content file \"" + path + "\"");
     }
-    std::stringstream text;
-    text << std::ifstream(file, std::ios::binary).rdbuf();
     try {
-        auto data = std::make_unique<const Data>(Data::Parse(text.str()));
+        auto data = std::make_unique<const Data>(Data::Parse(Files::Read(file).value_or("")));
         data->Fields();
         return *texts.emplace(path, std::move(data)).first->second;
     } catch (const DataError& error) {

@@ -7,6 +7,10 @@
 
 COMPONENT(Component)
 
+namespace {
+bool ComesBefore(const Component* a, const Component* b) { return a->GetClass().order < b->GetClass().order; }
+}    // namespace
+
 /// The components that want one kind of tick, in the order of their classes.
 struct SceneLife::TickList {
     unsigned char bit;
@@ -15,11 +19,10 @@ struct SceneLife::TickList {
 
     void TakeAdded() {
         if (added.empty()) return;
-        const auto byOrder = [](const Component* a, const Component* b) { return a->GetClass().order < b->GetClass().order; };
-        std::stable_sort(added.begin(), added.end(), byOrder);
+        std::stable_sort(added.begin(), added.end(), ComesBefore);
         const auto middle = std::ptrdiff_t(running.size());
         running.insert(running.end(), added.begin(), added.end());
-        std::inplace_merge(running.begin(), running.begin() + middle, running.end(), byOrder);
+        std::inplace_merge(running.begin(), running.begin() + middle, running.end(), ComesBefore);
         added.clear();
     }
     void DropGone() {
@@ -59,11 +62,9 @@ SceneObject& SceneLife::CreateTemplate(std::string name) {
 // Coming to life
 
 void SceneLife::Refresh(SceneObject& object) {
-    const bool isActive = object._isActiveSelf && !object._isTemplate && (!object._parent || object._parent->_isActive);
-    if (isActive == object._isActive) return;
     std::vector<Component*> changed;
     SetTreeActive(object, changed);
-    if (isActive) {
+    if (object._isActive) {
         CreateAndActivate(std::move(changed));
     } else {
         for (Component* component : changed) Deactivate(*component);
@@ -80,8 +81,7 @@ void SceneLife::SetTreeActive(SceneObject& object, std::vector<Component*>& chan
 }
 
 void SceneLife::CreateAndActivate(std::vector<Component*> components) {
-    const auto byOrder = [](const Component* a, const Component* b) { return a->GetClass().order < b->GetClass().order; };
-    std::stable_sort(components.begin(), components.end(), byOrder);
+    std::stable_sort(components.begin(), components.end(), ComesBefore);
     // Any of these calls may switch off, destroy or create what comes later.
     for (Component* component : components) {
         if (component->_isCreated || !component->IsAlive() || !component->_sceneObject->_isActive) continue;

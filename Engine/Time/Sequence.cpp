@@ -29,6 +29,9 @@ struct RunningSequence : std::enable_shared_from_this<RunningSequence> {
 
     RunningSequence(Sequence s, const Object* o, Segment segment);
 
+    /// Its owner has gone or is inactive: it ends when it is due.
+    bool IsAbandoned() const { return owner.IsSet() && !(owner && owner->IsActiveInScene()); }
+
     void Stop() {
         if (isStopped) return;
         isStopped = true;
@@ -38,7 +41,7 @@ struct RunningSequence : std::enable_shared_from_this<RunningSequence> {
     void End();
     void Step() {
         if (isStepping || hasEnded) return;
-        if (isStopped || (owner.IsSet() && !(owner && owner->IsActiveInScene()))) {
+        if (isStopped || IsAbandoned()) {
             End();
             return;
         }
@@ -253,8 +256,7 @@ void Step(Segment segment) {
     }
     for (Timed& timed : early) waiting.timed.push(std::move(timed));
     take(waiting.tests, [](RunningSequence& running) {
-        // An owner that has gone may have taken with it what the test looks at.
-        if (running.owner.IsSet() && !(running.owner && running.owner->IsActiveInScene())) return true;
+        if (running.IsAbandoned()) return true;    // what the test looks at may have gone with the owner
         bool isTrue = true;    // a failing test ends the wait; the sequence goes on or fails by itself
         Guarded("waiting", running.owner.Remains(), [&] { isTrue = running.test->Test(); });
         return isTrue;
