@@ -19,6 +19,10 @@ namespace {
 
 PerWorld<std::vector<Layout*>> active;
 
+Extent Largest(const Extent& a, const Extent& b) {
+    return {std::max(a.min, b.min), std::max(a.preferred, b.preferred), std::max(a.flexible, b.flexible)};
+}
+
 /// Parents before children; on one object, what sizes it before what arranges its children.
 std::vector<Layout*> InOrder(std::vector<Layout*> layouts) {
     std::vector<std::pair<int, Layout*>> keyed;
@@ -86,10 +90,7 @@ Extent Layout::WishOf(const SceneObject& object, int axis) {
     for (Component* component : object.Components()) {
         if (!component->IsEnabled()) continue;
         if (const auto* group = dynamic_cast<LayoutGroup*>(component)) wish = group->Wish(axis);
-        if (const auto* graphic = dynamic_cast<Graphic*>(component)) {
-            const Extent own = graphic->Wish(axis);
-            wish = {std::max(wish.min, own.min), std::max(wish.preferred, own.preferred), std::max(wish.flexible, own.flexible)};
-        }
+        if (const auto* graphic = dynamic_cast<Graphic*>(component)) wish = Largest(wish, graphic->Wish(axis));
         if (const auto* found = dynamic_cast<LayoutElement*>(component)) element = found;
     }
     if (element) wish = element->Adjust(wish, axis);
@@ -133,8 +134,8 @@ void LayoutGroup::Place(Rect& child, int axis, float from, float size) const {
 }
 
 Extent LineLayout::ChildWish(const Rect& child, int axis) const {
-    const Ref<SizeFitter> fitter = child.Get<SizeFitter>();
     if (Sizes(axis)) return Layout::WishOf(child.sceneObject(), axis);
+    const Ref<SizeFitter> fitter = child.Get<SizeFitter>();
     const float size = fitter && fitter->Fits(axis) ? Layout::WishOf(child.sceneObject(), axis).preferred : child.Size()[axis];
     return {size, size, 0};
 }
@@ -147,8 +148,7 @@ Extent LineLayout::Wish(int axis) const {
         if (axis == _along) {
             wish = {wish.min + each.min, wish.preferred + each.preferred, wish.flexible + each.flexible};
         } else {
-            wish = {std::max(wish.min, each.min), std::max(wish.preferred, each.preferred),
-                    std::max(wish.flexible, each.flexible)};
+            wish = Largest(wish, each);
         }
     }
     const float gaps = axis == _along && !children.empty() ? spacing * float(children.size() - 1) : 0;
