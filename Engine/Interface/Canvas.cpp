@@ -32,13 +32,6 @@ void Canvas::SetMode(CanvasMode value) {
     sceneObject().PlaceChanged();
 }
 
-Canvas* Canvas::Of(const SceneObject& object) {
-    for (const SceneObject* each = &object; each; each = each->Parent().Get()) {
-        if (const Ref<Canvas> canvas = each->Get<Canvas>(); canvas) return canvas.Get();
-    }
-    return nullptr;
-}
-
 Canvas& Canvas::Root() const {
     const Canvas* root = this;
     for (const SceneObject* each = sceneObject().Parent().Get(); each; each = each->Parent().Get()) {

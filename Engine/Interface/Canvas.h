@@ -20,8 +20,6 @@ public:
     void SetMode(CanvasMode value);
     bool IsRoot() const { return &Root() == this; }
     Canvas& Root() const;
-    /// The nearest on the object or above it; null if there is none.
-    static Canvas* Of(const SceneObject& object);
     static const std::vector<Canvas*>& Active();
 
     /// Who delivers touches to a canvas in the world.
