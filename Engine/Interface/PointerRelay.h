@@ -13,7 +13,9 @@ public:
     using Listeners = Event<PointerEvent&>;
     Listeners& On(PointerMoment moment) { return _listeners[std::size_t(moment)]; }
     /// Forgets all listeners.
-    void Clear() { _listeners = {}; }
+    void Clear() {
+        for (Listeners& each : _listeners) each.Clear();
+    }
 
     void OnPress(PointerEvent& event) override { On(PointerMoment::Press).Raise(event); }
     void OnRelease(PointerEvent& event) override { On(PointerMoment::Release).Raise(event); }

@@ -27,6 +27,11 @@ Vector3 OnPlane(const SceneObject& object, Vector2 screenPosition, const Camera&
     return ray.origin + ray.direction * (glm::dot(object.Position() - ray.origin, normal) / approach);
 }
 
+bool IsBehind(const Camera& camera, Vector3 point) {
+    const SceneObject& eye = camera.sceneObject();
+    return glm::dot(point - eye.Position(), eye.Forward()) < 0;
+}
+
 Ref<Camera> CameraOf(const Canvas& root) {
     if (root.Mode() != CanvasMode::World) return {};
     return root.Camera() ? root.Camera() : Camera::Main();
@@ -45,6 +50,7 @@ Hit Find(Vector2 screenPosition) {
         const bool isInWorld = shown->root->Mode() == CanvasMode::World;
         if (isInWorld && !camera) continue;
         const Vector3 point = isInWorld ? OnPlane(root, screenPosition, *camera) : Vector3(screenPosition, 0);
+        if (isInWorld && IsBehind(*camera, point)) continue;
         const Vector2 onCanvas = root.ToLocal(point);
         for (auto each = shown->graphics.rbegin(); each != shown->graphics.rend(); ++each) {
             const Graphic& graphic = *each->graphic;

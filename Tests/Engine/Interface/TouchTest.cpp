@@ -1,3 +1,4 @@
+#include "Engine/Graphics/Camera.h"
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/PointerRelay.h"
 #include "Tests/Engine/Interface/TestScreen.h"
@@ -144,6 +145,28 @@ TEST(Touch, TellsItsWholeStoryToWhoeverTookIt) {
     screen["Pad"].SetActive(false);
     screen.Release(outside);
     EXPECT_EQ(diary.text, "press begin drag end") << "switched off meanwhile";
+
+    diary.text.clear();
+    screen["Pad"].SetActive(true);
+    screen.Get<PointerRelay>("Pad").Clear();
+    screen.Tap(middle);
+    EXPECT_EQ(diary.text, "") << "it forgets its listeners";
+}
+
+TEST(Touch, FindsBoardsInTheWorldOnlyBeforeTheCamera) {
+    TestScreen screen(R"("/Empty": {})");
+    screen.Write("Eye", R"({ "Camera": { "isMain": true } })");
+    Instantiate(Content::Load<SceneObject>("Eye"));
+    screen.Write("Board", R"({ "rect": ["center", 0, 0, 2, 2], "Canvas": { "mode": "World" }, "Raycaster": {},
+                               "Image": {}, "Button": {} })");
+    auto& board = Instantiate(Content::Load<Button>("Board"));
+    int clicks = 0;
+    board.clicked.Add(&board, [&] { ++clicks; });
+    for (const auto& [distance, expected] : {std::pair(9.0f, 1), {-9.0f, 0}}) {
+        board.sceneObject().SetPosition({0, 0, distance});
+        screen.Tap(Vector2(540, 960));
+        EXPECT_EQ(std::exchange(clicks, 0), expected) << distance;
+    }
 }
 
 TEST(Toggle, OfAGroupTurnsOffTheOthers) {
