@@ -47,6 +47,11 @@ void Control::ShowPressed(bool isPressed) {
     if (!isPressed) _pressing.SetEase(Ease::OutBack);
 }
 
+void Control::ShowTap() {
+    _pressed = 1;
+    ShowPressed(false);
+}
+
 float Control::Sink() const {
     if (_pressed == 0) return 0;
     const Ref<Image> image = Get<Image>();
@@ -64,8 +69,7 @@ void Button::OnClick(PointerEvent&) {
 
 void Button::Submit() {
     if (!IsUsable()) return;
-    ShowPressed(true);
-    ShowPressed(false);
+    ShowTap();
     clicked.Raise();
 }
 

@@ -32,6 +32,8 @@ protected:
     void OnDeactivated() override;
     /// Down at once, up with a little spring; by the real clock.
     void ShowPressed(bool isPressed);
+    /// As if a finger had just let go.
+    void ShowTap();
 
 private:
     bool interactable = true;

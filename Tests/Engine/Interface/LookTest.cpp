@@ -38,6 +38,17 @@ TEST(Look, HasATemplateForEverythingThatScreensAreMadeOf) {
     }
 }
 
+TEST(Look, OfAScreenFitsPhonesAndTablets) {
+    for (const auto& [pixels, units] : {std::pair(Vector2(1080, 2340), Vector2(1080, 2340)),
+                                        {Vector2(1536, 2048), Vector2(1440, 1920)}}) {
+        TestWorld world;
+        Screen::SetSize(int(pixels.x), int(pixels.y));
+        const Vector2 size = Instantiate(Content::Load<SceneObject>("Interface/Screen")).Get<Rect>()->Size();
+        EXPECT_NEAR(size.x, units.x, 0.01f);
+        EXPECT_NEAR(size.y, units.y, 0.01f);
+    }
+}
+
 TEST(Look, OfAButtonTellsWhatItCanDo) {
     TestScreen screen(R"("/Play": { "is": "Interface/MainButton", "/Label": { "Text": { "text": "Build" } } })");
     auto& play = screen.Get<Button>("Play");
@@ -50,6 +61,10 @@ TEST(Look, OfAButtonTellsWhatItCanDo) {
     screen.Press(screen.Middle("Play"));
     EXPECT_FALSE(colors().ends_with("#D98C1B ")) << "and sinks onto it under a finger";
     screen.Release(screen.Middle("Play"));
+    EXPECT_TRUE(colors().ends_with("#D98C1B "));
+    play.Submit();
+    screen.Frame();
+    EXPECT_GT(play.Sink(), 3) << "it dips when it is submitted without a finger";
     EXPECT_TRUE(colors().ends_with("#D98C1B "));
     play.SetInteractable(false);
     EXPECT_TRUE(colors().ends_with("#B4BDCB ")) << ColorsAt(lip);
