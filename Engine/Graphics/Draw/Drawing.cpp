@@ -126,7 +126,7 @@ private:
     void DrawFlat(const Flat& flat, bool isOnScreen);
     void PaintScreen(const Camera* camera, const Cameras& cameras);
     void Flatten(Gpu::Target& target);
-    void Repaint(const Camera& camera, Gpu::Target& target);
+    void Repaint(const Camera& camera, Gpu::Target& target, bool isLast);
 
     void Draw(const Gpu::Triangles& triangles, int instances = 1);
     void DrawPart(int firstIndex, int count);
@@ -254,7 +254,7 @@ void Drawing::Parts::DrawOn(Gpu::Target& target, const Cameras& cameras, bool is
             Flatten(target);
             Mark("smoothing");
         }
-        Repaint(*cameras[i], target);
+        Repaint(*cameras[i], target, i >= lastFull);
         if (isScreen) PaintScreen(cameras[i], cameras);
     }
     Flatten(target);
@@ -609,14 +609,16 @@ void Drawing::Parts::Flatten(Gpu::Target& target) {
     DrawPlain(3);
 }
 
-void Drawing::Parts::Repaint(const Camera& camera, Gpu::Target& target) {
+/// Unless it is the last one, the result goes back to where the next camera draws.
+void Drawing::Parts::Repaint(const Camera& camera, Gpu::Target& target, bool isLast) {
     const Ref<ScreenEffect> effect = camera.Get<ScreenEffect>();
     const Material* material = effect && effect->IsActive() ? effect->Prepare() : nullptr;
     if (!material || !material->GetShader()) return;
-    Flatten(target);
-    const GLuint picture = target.Copy();
     const Gpu::Program& program = _programs.Get(material->GetShader()->Program(), material->Keywords());
     if (program.IsStandIn()) return;
+    Flatten(target);
+    const GLuint picture = target.Copy();
+    if (!isLast) target.Begin();
     program.Use();
     program.Apply(*material);
     glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);

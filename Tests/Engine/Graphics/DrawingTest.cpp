@@ -10,6 +10,7 @@
 #include "Engine/Graphics/Environment.h"
 #include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Graphics/PaintLayers.h"
+#include "Engine/Graphics/ScreenEffect.h"
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/Window.h"
@@ -39,6 +40,15 @@ std::shared_ptr<PaintList> Sheet(Color8 color, std::shared_ptr<const Texture> te
     list->batches.push_back({.texture = std::move(texture), .indexCount = 6});
     return list;
 }
+
+/// Repaints the whole picture in green.
+class Greenness : public ScreenEffect {
+public:
+    const Material* Prepare() override { return &Content::Load<Material>("Green"); }
+
+    FIELDS(ScreenEffect)
+};
+COMPONENT(Greenness)
 
 }    // namespace
 
@@ -154,4 +164,15 @@ TEST_F(Drawings, OfOneCameraShowOnACanvas) {
     PaintLayer layer;
     layer.list = Sheet({}, mirror.Target());
     EXPECT_EQ(At(Draw()), Color(0, 255, 0));
+}
+
+TEST_F(Drawings, KeepAnEffectBehindWhatTheNextCameraShows) {
+    world.Write("Green", R"({ "Material": { "shader": "Shaders/Grading", "values": { "_Brightness": 1, "_Color": "#00FF00" } } })");
+    world.Write("Front", R"({ "Camera": { "order": 1, "clear": "Depth" } })");
+    Camera::Main()->sceneObject().Add<Greenness>();
+    Instantiate(Content::Load<SceneObject>("Front"));
+    AddBoard({255, 255, 255, 255});
+    const Texture picture = Draw();
+    EXPECT_EQ(At(picture, 2, 2), Color(0, 255, 0));
+    EXPECT_GT(At(picture).r, 100) << "the board stands in front of it";
 }
