@@ -269,6 +269,7 @@ void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, Gpu::T
 
     target.Begin();
     Clear(camera.ClearMode(), camera.BackgroundColor());
+    glEnable(GL_DEPTH_TEST);
     if (!stage.IsEmpty()) {
         DrawMeshes(stage, stage.Solids(), Look::Solid);
         Mark("models");
@@ -385,7 +386,6 @@ void Drawing::Parts::DrawMeshes(const Stage& stage, std::span<const Stage::Item*
     glBindBuffer(GL_ARRAY_BUFFER, _instances);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(), GL_STREAM_DRAW);
 
-    glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     for (std::size_t first = 0, next; first < items.size(); first = next) {
         const Stage::Item& item = *items[first];
@@ -504,7 +504,6 @@ void Drawing::Parts::DrawSky(const Camera& camera) {
     program.Use();
     const Matrix4 fromClip = glm::inverse(camera.Projection() * camera.ToView());
     glUniformMatrix4fv(program.Place("uFromClip"), 1, GL_FALSE, &fromClip[0][0]);
-    glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     DrawPlain(3);
     glDepthFunc(GL_LESS);
@@ -520,7 +519,6 @@ void Drawing::Parts::DrawAir() {
 }
 
 void Drawing::Parts::DrawLate(const Stage& stage) {
-    glEnable(GL_DEPTH_TEST);
     for (const Stage::Late& late : stage.Lates()) {
         if (late.item) {
             // Its own depth first, so that no insides show.

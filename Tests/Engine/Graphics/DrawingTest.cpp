@@ -176,3 +176,16 @@ TEST_F(Drawings, KeepAnEffectBehindWhatTheNextCameraShows) {
     EXPECT_EQ(At(picture, 2, 2), Color(0, 255, 0));
     EXPECT_GT(At(picture).r, 100) << "the board stands in front of it";
 }
+
+TEST_F(Drawings, OfAnIsletNeedNoModelInView) {
+    Screen::SetPictureDetail({Width, Height, 0});
+    world.Write("Rows", R"({ "LandMap": { "rows": ["~~~~~", "~...~", "~.@.~", "~...~", "~~~~~"], "top": 2 } })");
+    world.Write("Islet", R"({ "Land": { "map": "Rows" } })");
+    Instantiate(Content::Load<SceneObject>("Islet"));
+    Camera::Main()->sceneObject().SetPosition({0, 20, -20});
+    Camera::Main()->sceneObject().SetLocalEuler({45, 0, 0});
+    const Texture bare = Draw();
+    AddBoard({255, 255, 255, 255}).sceneObject().SetPosition({0, -6, 0});
+    drawing.Frame();
+    EXPECT_EQ(drawing.Picture().pixels, bare.pixels) << "what lies under the ground changes nothing";
+}
