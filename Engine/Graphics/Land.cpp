@@ -60,12 +60,11 @@ namespace {
 std::string SourceOf(const LandMap& map) {
     std::string source = LAND_MAKERS;
     source += " " + std::to_string(map.Top()) + " " + std::to_string(map.Columns()) + " ";
-    for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
-        for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
-            source += map.At(x, z);
-            if (map.Height(x, z) != 0) source += std::to_string(map.Height(x, z));
-        }
-    }
+    map.EachTile([&](glm::ivec2 tile, char letter) {
+        source += letter;
+        const float height = map.Height(tile.x, tile.y);
+        if (height != 0) source += std::to_string(height);
+    });
     return source;
 }
 

@@ -227,12 +227,10 @@ struct Rock {
 class Dresser {
 public:
     Dresser(const LandMap& map, const LandForm& form) : _form(form) {
-        for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
-            for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
-                const float room = RoomOf(map.At(x, z));
-                if (room > 0) _taken.push_back({Vector2(x, z) * LandMap::Tile, room});
-            }
-        }
+        map.EachTile([&](glm::ivec2 tile, char letter) {
+            const float room = RoomOf(letter);
+            if (room > 0) _taken.push_back({Vector2(tile) * LandMap::Tile, room});
+        });
         AddStacks(map);
         AddBoulders(map);
         AddShoreRocks();
@@ -306,22 +304,20 @@ private:
 
     /// Where four tiles meet they are least in the way.
     void AddBoulders(const LandMap& map) {
-        for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
-            for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
-                const Vector2 jitter(Chance() - 0.5f, Chance() - 0.5f);
-                const Vector2 place = (Vector2(x, z) + 0.5f) * LandMap::Tile + 1.6f * jitter;
-                if (_form.Shore(place) < 1.2f || _form.bare.At(place) < 0.9f || RoomAt(place) < 0.8f) continue;
-                const float kind = Chance();
-                if (kind > 0.85f) continue;
-                Put(kind < 0.45f ? "Boulder" : "Hummock", OnGround(place, -0.02f), 0.8f + 0.35f * Chance());
-                _taken.push_back({place, 0.7f});
-                for (int i = 0; i < 3; ++i) {
-                    const float angle = Chance() * 2 * Math::Pi;
-                    const Vector2 beside = place + Vector2(std::cos(angle), std::sin(angle)) * 0.85f;
-                    Put("Fern", OnGround(beside), 0.45f + 0.3f * Chance());
-                }
+        map.EachTile([&](glm::ivec2 tile, char) {
+            const Vector2 jitter(Chance() - 0.5f, Chance() - 0.5f);
+            const Vector2 place = (Vector2(tile) + 0.5f) * LandMap::Tile + 1.6f * jitter;
+            if (_form.Shore(place) < 1.2f || _form.bare.At(place) < 0.9f || RoomAt(place) < 0.8f) return;
+            const float kind = Chance();
+            if (kind > 0.85f) return;
+            Put(kind < 0.45f ? "Boulder" : "Hummock", OnGround(place, -0.02f), 0.8f + 0.35f * Chance());
+            _taken.push_back({place, 0.7f});
+            for (int i = 0; i < 3; ++i) {
+                const float angle = Chance() * 2 * Math::Pi;
+                const Vector2 beside = place + Vector2(std::cos(angle), std::sin(angle)) * 0.85f;
+                Put("Fern", OnGround(beside), 0.45f + 0.3f * Chance());
             }
-        }
+        });
     }
 
     void AddShoreRocks() {

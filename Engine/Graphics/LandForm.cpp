@@ -21,13 +21,6 @@ bool IsGate(char letter) { return letter >= 'a' && letter <= 'c'; }
 
 glm::ivec2 TileAt(Vector2 place) { return glm::ivec2(glm::floor(place / Tile + 0.5f)); }
 
-template <class Function>
-void EachTile(const LandMap& map, Function&& function) {
-    for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
-        for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) function(glm::ivec2(x, z), map.At(x, z));
-    }
-}
-
 float SoftMin(float a, float b, float softness) {
     const float near = std::max(softness - std::abs(a - b), 0.0f) / softness;
     return std::min(a, b) - near * near * softness * 0.25f;
@@ -78,7 +71,7 @@ template <class Belongs>
 void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
     // Where the sea runs between two shores it stays open.
     std::vector<Line> channels;
-    EachTile(map, [&](glm::ivec2 tile, char letter) {
+    map.EachTile([&](glm::ivec2 tile, char letter) {
         if (belongs(tile) || letter == 'V') return;
         for (const glm::ivec2 way : {glm::ivec2(1, 0), {0, 1}}) {
             if (!belongs(tile + way) || !belongs(tile - way)) continue;
@@ -94,7 +87,7 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         }
     });
     // A ship lies along the beach, in water.
-    EachTile(map, [&](glm::ivec2 tile, char letter) {
+    map.EachTile([&](glm::ivec2 tile, char letter) {
         if (letter != 'V') return;
         const Vector2 middle = Vector2(tile) * Tile - Vector2(0, 1.3f);
         const Line berth{middle - Vector2(2.4f, 0), middle + Vector2(2.4f, 0)};
@@ -103,7 +96,7 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         });
     });
     // A closed tile reaches from shore to shore: the sea bites in at its corners, or one could slip round it.
-    EachTile(map, [&](glm::ivec2 tile, char letter) {
+    map.EachTile([&](glm::ivec2 tile, char letter) {
         if (!IsGate(letter)) return;
         for (const glm::ivec2 side : {glm::ivec2(-1, -1), {1, -1}, {-1, 1}, {1, 1}}) {
             Vector2 out(0);
@@ -199,7 +192,7 @@ void LandGrid::Blur(float blurWidth) {
 
 LandForm::LandForm(const LandMap& map) {
     std::set<float> heights{0};
-    EachTile(map, [&](glm::ivec2 tile, char letter) {
+    map.EachTile([&](glm::ivec2 tile, char letter) {
         if (IsLand(letter)) heights.insert(map.Height(tile.x, tile.y));
     });
     for (const float height : heights) MakeLevel(map, height);
@@ -241,7 +234,7 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
 
 void LandForm::MakeBeaches(const LandMap& map) {
     std::vector<Vector2> centers;
-    EachTile(map, [&](glm::ivec2 tile, char letter) {
+    map.EachTile([&](glm::ivec2 tile, char letter) {
         const Vector2 place = Vector2(tile) * Tile;
         if (letter == 'V') centers.push_back(place + Vector2(0, 2.2f));
         if (letter == 's') {
@@ -294,7 +287,7 @@ void LandForm::MakePaths(const LandMap& map) {
     std::vector<Line> paths;
     std::set<Tile2> used;
     const auto placeOf = [](Tile2 tile) { return Vector2(tile.first, tile.second) * Tile; };
-    EachTile(map, [&](glm::ivec2 goal, char letter) {
+    map.EachTile([&](glm::ivec2 goal, char letter) {
         const bool isLanding = letter == '.' && map.At(goal.x, goal.y - 1) == 'V';
         Tile2 tile{goal.x, goal.y};
         if ((!IsOneOf(letter, "WSKLIQ1234*labc=") && !isLanding) || !costs.contains(tile)) return;

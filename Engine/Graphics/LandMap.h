@@ -20,6 +20,14 @@ public:
     /// Of a tile's ground.
     float Height(int x, int z) const;
 
+    /// Calls with each tile and its letter, row by row.
+    template <class Function>
+    void EachTile(Function&& function) const {
+        for (int z = top; z > top - Rows(); --z) {
+            for (int x = Left(); x < Left() + Columns(); ++x) function(glm::ivec2(x, z), At(x, z));
+        }
+    }
+
 protected:
     void OnLoaded() override;
 

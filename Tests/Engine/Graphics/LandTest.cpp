@@ -14,11 +14,9 @@ struct Walker {
     bool Reaches(Vector2 goal, std::string_view closed) const {
         constexpr float Step = 0.25f;
         std::vector<Vector2> blocks;
-        for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
-            for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
-                if (closed.find(map.At(x, z)) != closed.npos) blocks.push_back(Vector2(x, z) * LandMap::Tile);
-            }
-        }
+        map.EachTile([&](glm::ivec2 tile, char letter) {
+            if (closed.find(letter) != closed.npos) blocks.push_back(Vector2(tile) * LandMap::Tile);
+        });
         const auto isFree = [&](Vector2 place) {
             return form.Shore(place) > radius / 2 && form.Height(place) < 1 && std::none_of(blocks.begin(), blocks.end(), [&](Vector2 block) {
                 const Vector2 off = glm::max(glm::abs(place - block) - LandMap::Tile / 2, Vector2(0));
@@ -45,17 +43,14 @@ TEST(Land, LiesWhereItsMapSaysAndClosedTilesSeparateIt) {
     TestWorld world;
     const LandMap& map = Content::Load<LandMap>("Lands/01");
     const LandForm form(map);
-    for (int z = map.Top(); z > map.Top() - map.Rows(); --z) {
-        for (int x = map.Left(); x < map.Left() + map.Columns(); ++x) {
-            const char letter = map.At(x, z);
-            const float height = form.Height(Vector2(x, z) * LandMap::Tile);
-            if (letter == '=' || letter == 'V') {
-                EXPECT_LT(height, -0.9f) << letter << " at " << x << ", " << z;
-            } else if (letter != '~') {    // the coast may take a piece of a sea tile
-                EXPECT_NEAR(height, 0, 0.7f) << letter << " at " << x << ", " << z;
-            }
+    map.EachTile([&](glm::ivec2 tile, char letter) {
+        const float height = form.Height(Vector2(tile) * LandMap::Tile);
+        if (letter == '=' || letter == 'V') {
+            EXPECT_LT(height, -0.9f) << letter << " at " << tile.x << ", " << tile.y;
+        } else if (letter != '~') {    // the coast may take a piece of a sea tile
+            EXPECT_NEAR(height, 0, 0.7f) << letter << " at " << tile.x << ", " << tile.y;
         }
-    }
+    });
 
     const Vector2 rack(0, -15), bridge(0, 7), workshop(20, -2);
     const Walker kit{map, form, 0.3f};
