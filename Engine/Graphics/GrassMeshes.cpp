@@ -17,8 +17,7 @@ public:
     Plant(const char* color, float groundColor) { Paint(color, groundColor); }
 
     void Paint(const char* color, float groundColor) {
-        const Color c = *Color::FromText(color);
-        _color = {Part(c.r), Part(c.g), Part(c.b), Part(groundColor)};
+        _color = Color8::Of(Color::FromText(color)->WithAlpha(groundColor));
     }
 
     /// A fat leaf that rises and leans out.
@@ -104,10 +103,9 @@ public:
     Mesh Take() { return std::move(_mesh); }
 
 private:
-    static std::uint8_t Part(float value) { return std::uint8_t(value * 255 + 0.5f); }
     unsigned Next() const { return unsigned(_mesh.vertices.size()); }
     void Add(Vector3 place, Vector3 normal, float sway, float tip) {
-        _mesh.vertices.push_back({place, glm::normalize(normal), _color, Part(sway), Part(tip)});
+        _mesh.vertices.push_back({place, glm::normalize(normal), _color, ToByte(sway), ToByte(tip)});
         _mesh.bounds.Include(place);
     }
 

@@ -282,10 +282,7 @@ private:
             scatter.kind = kind;
             scatter.FindMesh();
         }
-        const Color color = *Color::FromText(tint);
-        const auto part = [](float value) { return std::uint8_t(value * 255 + 0.5f); };
-        scatter.places.push_back(
-            {place, Chance() * 2 * Math::Pi, size, {part(color.r), part(color.g), part(color.b), 255}});
+        scatter.places.push_back({place, Chance() * 2 * Math::Pi, size, Color8::Of(*Color::FromText(tint))});
     }
 
     /// Rocks at sea, around the island.

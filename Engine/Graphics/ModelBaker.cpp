@@ -37,8 +37,6 @@ Vector3 Direction(Vector3 slope) {
     return length > 1e-9f ? slope / length : Math::Up;
 }
 
-std::uint8_t ToByte(float value) { return std::uint8_t(glm::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
-
 /// The distance is at least this.
 float AtLeast(const Solid& solid, Vector3 point) { return glm::distance(point, solid.center) - solid.radius; }
 

@@ -1,14 +1,8 @@
 #include "Engine/Interface/Painter.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
-
-Color8 Stored(const Color& color, float alpha) {
-    const auto part = [](float value) { return std::uint8_t(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
-    return {part(color.r), part(color.g), part(color.b), part(color.a * alpha)};
-}
 
 PaintQuad QuadOf(const Area& place, const Area& uv, const Color& top, const Color& bottom) {
     PaintQuad quad;
@@ -37,7 +31,7 @@ void Painter::Quad(const PaintQuad& quad) {
     const auto first = std::uint32_t(_list.vertices.size());
     for (int i = 0; i < 4; ++i) {
         _list.vertices.push_back({Vector3(_place * Vector4(quad.corners[i], 0, 1)), quad.uv[i],
-                                  Stored(quad.colors[i], _alpha), quad.shape});
+                                  Color8::Of(quad.colors[i].WithAlpha(quad.colors[i].a * _alpha)), quad.shape});
     }
     for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) _list.indices.push_back(first + corner);
     batches.back().indexCount += 6;

@@ -11,11 +11,6 @@
 
 namespace {
 
-Color8 ToBytes(const Color& color) {
-    const auto byte = [](float part) { return std::uint8_t(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
-    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
-}
-
 /// A stretch of a sprite along one axis: where it lies, and which part of the texture it shows.
 struct Span {
     float from, to, textureFrom, textureTo;
@@ -63,7 +58,7 @@ Flat Flats::Add(const SpriteRenderer& renderer) {
     const Vector2 size = renderer.Size(), plain = sprite.SizeInUnits(), lower = -size * sprite.Pivot();
     const Vector4 border = sprite.Border() / sprite.PixelsPerUnit(), area = sprite.Area();
     const Matrix4& world = renderer.sceneObject().World();
-    const Color8 color = ToBytes(renderer.Color());
+    const Color8 color = Color8::Of(renderer.Color());
 
     const auto corner = [&](float x, float y, float u, float v) {
         if (renderer.FlipX()) x = size.x - x;
@@ -96,7 +91,7 @@ void Flats::AddBand(const std::vector<BandPoint>& points, bool isClosed, const V
         const float length = glm::length(side);
         const Vector3 half = length > 1e-6f ? side / length * (point.width * 0.5f) : Vector3(0);
         for (const float edge : {-1.0f, 1.0f}) {
-            _list.vertices.push_back({point.position + half * edge, {edge, 0}, ToBytes(point.color), {1, 1, 0, 0}});
+            _list.vertices.push_back({point.position + half * edge, {edge, 0}, Color8::Of(point.color), {1, 1, 0, 0}});
         }
     }
     for (std::uint32_t i = 0; i + (isClosed ? 0 : 1) < count; ++i) {
@@ -138,7 +133,7 @@ Flat Flats::Add(const ParticleSystem& system) {
     for (const ParticleSystem::Particle& particle : system.Particles()) {
         const float size = system.SizeOf(particle) * 0.5f;
         const Vector3 center = system.IsLocal() ? system.sceneObject().ToWorld(particle.position) : particle.position;
-        const Color8 color = ToBytes(system.ColorOf(particle));
+        const Color8 color = Color8::Of(system.ColorOf(particle));
         const float turn = particle.turn;
         const Vector3 right = (_right * std::cos(turn) + _up * std::sin(turn)) * size;
         const Vector3 up = (_up * std::cos(turn) - _right * std::sin(turn)) * size;

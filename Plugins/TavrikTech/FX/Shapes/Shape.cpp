@@ -13,8 +13,6 @@ namespace {
 constexpr float AltitudeShift = 0.01f;    // of the outline above the fill
 constexpr float VerticesMaxDistance = 0.2f;
 
-std::uint8_t ToByte(float part) { return std::uint8_t(std::lround(part * 255)); }
-
 }    // namespace
 
 void Shape::OnCreated() {
