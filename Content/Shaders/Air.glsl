@@ -4,7 +4,7 @@
 VARYING vec4 vAir;
 
 #ifdef VERTEX
-const int Columns = 16;    // Air::Columns and Rows
+const int Columns = 16;    // and 24 rows: AirVertices in Engine/Graphics/Draw/Drawing.cpp
 
 void main() {
     const int corners[6] = int[6](0, 2, 1, 1, 2, 3);

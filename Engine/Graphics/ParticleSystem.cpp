@@ -12,8 +12,6 @@ namespace {
 
 float Between(Vector2 range) { return Random::Range(range.x, range.y); }
 
-Vector3 Multiply(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b}; }
-
 }    // namespace
 
 std::string_view ParticleSystem::DefaultMaterial() const { return shape.empty() ? "Particle" : "Toon"; }
@@ -113,8 +111,8 @@ Color ParticleSystem::ColorOf(const Particle& particle) const {
     const std::size_t index = std::min(std::size_t(place), colorsOverLife.size() - 1);
     const Color now = Color::Mix(colorsOverLife[index], colorsOverLife[std::min(index + 1, colorsOverLife.size() - 1)],
                                  place - float(index));
-    const Vector3 both = Multiply(particle.color, now);
-    return {both.x, both.y, both.z, particle.color.a * now.a};
+    const Color& first = particle.color;
+    return {first.r * now.r, first.g * now.g, first.b * now.b, first.a * now.a};
 }
 
 Bounds ParticleSystem::WorldBounds() const {

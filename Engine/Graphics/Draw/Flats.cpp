@@ -11,6 +11,10 @@
 
 namespace {
 
+const Material* MaterialOf(const Renderer& renderer) {
+    return renderer.MaterialCount() ? renderer.MaterialAt(0) : nullptr;
+}
+
 /// A stretch of a sprite along one axis: where it lies, and which part of the texture it shows.
 struct Span {
     float from, to, textureFrom, textureTo;
@@ -51,7 +55,7 @@ Flat Flats::Finish(const Material* material) {
 }
 
 Flat Flats::Add(const SpriteRenderer& renderer) {
-    const Material* material = renderer.MaterialCount() ? renderer.MaterialAt(0) : nullptr;
+    const Material* material = MaterialOf(renderer);
     if (!renderer.GetSprite()) return Finish(material);
     const Sprite& sprite = *renderer.GetSprite();
     const Texture& texture = *sprite.GetTexture();
@@ -110,7 +114,7 @@ Flat Flats::Add(const LineRenderer& line) {
     }
     const Vector3 normal = line.sceneObject().Forward();
     AddBand(points, line.IsClosed(), line.IsFlat() ? &normal : nullptr);
-    return Finish(line.MaterialCount() ? line.MaterialAt(0) : nullptr);
+    return Finish(MaterialOf(line));
 }
 
 Flat Flats::Add(const TrailRenderer& trail) {
@@ -120,11 +124,11 @@ Flat Flats::Add(const TrailRenderer& trail) {
         points.push_back({point->position, trail.WidthAt(age), trail.ColorAt(age)});
     }
     AddBand(points, false, nullptr);
-    return Finish(trail.MaterialCount() ? trail.MaterialAt(0) : nullptr);
+    return Finish(MaterialOf(trail));
 }
 
 Flat Flats::Add(const ParticleSystem& system) {
-    const Material* material = system.MaterialCount() ? system.MaterialAt(0) : nullptr;
+    const Material* material = MaterialOf(system);
     const bool hasPicture = material && material->GetTexture(ShaderProperty::MainTexture);
     static const int MainTextureArea = ShaderProperty::Id("_MainTexArea");    // left, top, width and height, from 0 to 1
     const Vector4 area = hasPicture ? material->GetVector(MainTextureArea, {0, 0, 1, 1}) : Vector4(0);

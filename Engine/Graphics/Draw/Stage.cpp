@@ -22,7 +22,7 @@ Stage::Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isS
         if (!(mask & 1u << renderer->sceneObject().Layer())) continue;
         if (isSun && !renderer->CastsShadow()) continue;
         const Bounds box = renderer->WorldBounds();
-        if (!box.IsEmpty() && view.Sees(isSun ? box : Environment::Now().Bent(box))) Add(*renderer);
+        if (!box.IsEmpty() && view.Sees(isSun ? box : Environment::Now().Bent(box))) Add(*renderer, box.Center());
     }
     for (const Land* land : Land::Shown()) {
         if (mask & 1u << land->sceneObject().Layer()) AddGround(*land);
@@ -38,7 +38,7 @@ void Stage::Add(const std::vector<const PaintLayer*>& canvases) {
     }
 }
 
-void Stage::Add(const Renderer& renderer) {
+void Stage::Add(const Renderer& renderer, Vector3 center) {
     if (auto* model = dynamic_cast<const Model*>(&renderer)) {
         const std::vector<Matrix4>& joints = model->JointMatrices();
         AddMesh(renderer, _isSun ? model->Shape().shadow : model->Shape().mesh, joints.data(), joints.size());
@@ -47,7 +47,6 @@ void Stage::Add(const Renderer& renderer) {
     } else if (auto* particles = dynamic_cast<const ParticleSystem*>(&renderer); particles && !particles->Shape().empty()) {
         AddParticles(*particles);
     } else if (!_isSun) {
-        const Vector3 center = renderer.WorldBounds().Center();
         if (particles) AddFlat(_flats->Add(*particles), center, renderer.Order());
         if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) AddFlat(_flats->Add(*line), center, renderer.Order());
         if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) AddFlat(_flats->Add(*trail), center, renderer.Order());

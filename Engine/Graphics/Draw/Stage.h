@@ -51,7 +51,7 @@ public:
     const std::vector<Ground>& Grounds() const { return _grounds; }
 
 private:
-    void Add(const Renderer& renderer);
+    void Add(const Renderer& renderer, Vector3 center);
     void AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* places, std::size_t count);
     void AddParticles(const class ParticleSystem& system);
     void AddFlat(Flat flat, Vector3 center, int order);
