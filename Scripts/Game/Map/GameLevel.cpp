@@ -1,9 +1,10 @@
 #include "Scripts/Game/Map/GameLevel.h"
 
-#include "Engine/Core/Random.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
+#include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
@@ -40,8 +41,8 @@ Ref<T> Closest(const std::vector<Ref<T>>& pieces, Vector3 position, Suits suits)
     Ref<T> best;
     for (const Ref<T>& piece : pieces) {
         if (!suits(*piece)) continue;
-        const Vector3 way = piece->sceneObject().Position() - position;
-        if (const float distance = glm::dot(way, way); distance <= nearest) {
+        const float distance = Vector3Utils::SqrDistance(piece->sceneObject().Position(), position);
+        if (distance <= nearest) {
             nearest = distance;
             best = piece;
         }
@@ -263,9 +264,7 @@ void GameLevel::InitializeTiles() {
         const glm::ivec2 cell = tile->Coordinates() - _coordinateMin;
         Ref<UnlockableTileInteractable>& place = _tileGrid[std::size_t(cell.x + cell.y * CoordinateSize().x)];
         if (place) {
-            Log::Write({.text = "Overlaping tiles at (" + Numbers::ToText(std::int64_t(cell.x)) + ", " +
-                                Numbers::ToText(std::int64_t(cell.y)) + ")",
-                        .type = LogType::Warning});
+            Log::Warning("Overlaping tiles at (" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")");
         } else {
             place = tile;
         }
@@ -288,7 +287,7 @@ void GameLevel::LoadTilesData() {
                       _profile->RequiredGoldLefts.size() == _tileGrid.size();
     if (!fits) {
         if (_profile->CoordinateSize != glm::ivec2(0)) {
-            Log::Write({.text = "Inconsistent map data save, fixing it.", .type = LogType::Error});
+            Log::Error("Inconsistent map data save, fixing it.");
         }
         std::vector<std::int32_t> costs;
         for (int z = _coordinateMin.y; z <= _coordinateMax.y; ++z) {
@@ -391,5 +390,5 @@ Ref<NavigationArea> GameLevel::GetRandomNavigationArea() const {
     List<NavigationArea> active;
     std::copy_if(_navigationAreas.begin(), _navigationAreas.end(), std::back_inserter(active),
                  [](const Ref<NavigationArea>& area) { return area->sceneObject().IsActiveSelf(); });
-    return active.empty() ? nullptr : active[std::size_t(Random::Range(0, int(active.size())))];
+    return active.empty() ? nullptr : ListExtender::GetRandom(active);
 }

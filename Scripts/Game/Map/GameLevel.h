@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "Engine/Core/Event.h"
 #include "Engine/Scene/Component.h"
 #include "Scripts/Game/GameProfile.h"
