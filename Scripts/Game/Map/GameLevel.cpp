@@ -237,8 +237,9 @@ void GameLevel::LoadUpgradablesData() {
             found->second.emplace_back(*piece);
         }
     }
-    const PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    PlayerInventory& inventory = Game::Instance().Player()->Inventory();
     for (const auto& [card, pieces] : _upgradables) UpdateUpgradeRank(card, inventory.GetCardRank(card));
+    inventory.CardRankChanged.Add(this, &GameLevel::UpdateUpgradeRank);
 }
 
 void GameLevel::UpdateUpgradeRank(const Ref<CardData>& card, int rank) {

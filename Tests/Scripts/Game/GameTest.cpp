@@ -4,6 +4,7 @@
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
+#include "Scripts/Game/Interactable/IUpgradable.h"
 #include "Scripts/Game/Items/PoolableObject.h"
 #include "Scripts/Game/Shop.h"
 #include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
@@ -11,6 +12,19 @@
 #include "Tests/Scripts/Game/TestGame.h"
 
 namespace {
+
+/// Something on an island that grows with cards.
+class Grindstone : public Component, public IUpgradable {
+public:
+    std::vector<Ref<CardData>> Cards;
+    int Rank = -1;
+
+    const std::vector<Ref<CardData>>& CardsData() const override { return Cards; }
+    void SetUpgradeRank(const Ref<CardData>&, int rank) override { Rank = rank; }
+
+    FIELDS(Component, Cards)
+};
+COMPONENT(Grindstone)
 
 std::string LevelNow() { return GameLevel::Current()->sceneObject().Name(); }
 
@@ -135,6 +149,21 @@ TEST(Game, KnowsTheWayFromIslandToIsland) {
         EXPECT_EQ(next ? next->sceneObject().Name() : "", way.to) << "from " << way.from;
     }
     EXPECT_TRUE(game.Game().HUB()->IsUnlocked());
+}
+
+TEST(Game, BetterCardsImproveTheIslandAtOnce) {
+    TestGame game;
+    const auto axe = game.Data<CardData>("CARD.Axe");
+    game.Level("02")->sceneObject().Add<Grindstone>().Cards = {axe};
+    PlayerInventory& inventory = game.Game().Player()->Inventory();
+    inventory.AddCards(axe, 1);
+    game.TravelTo("02");
+    const Grindstone& stone = *GameLevel::Current()->Get<Grindstone>();
+    EXPECT_EQ(stone.Rank, 1);
+    inventory.AddGold(1000);
+    inventory.AddCards(axe, 3);
+    EXPECT_TRUE(inventory.UpgradeCard(axe));
+    EXPECT_EQ(stone.Rank, 2);
 }
 
 TEST(Game, AsksForARatingAgainAfterAnHourOfPlay) {
