@@ -1,9 +1,9 @@
 #include "Scripts/Game/FX/CharacterFX.h"
 
 #include "Engine/Graphics/Renderer.h"
-#include "Engine/Scene/Content.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/FX/ShaderHash.h"
+#include "Scripts/Game/GameResources.h"
 
 COMPONENT(CharacterFX)
 
@@ -12,7 +12,8 @@ void CharacterFX::OnCreated() {
 }
 
 void CharacterFX::Paint(bool isOpaque, float alpha) {
-    Shader& shader = Content::Load<Shader>(isOpaque ? "Shaders/Toon" : "Shaders/ToonAlpha");
+    const GameResources& resources = GameResources::Instance();
+    const Ref<Shader>& shader = isOpaque ? resources.ToonShader() : resources.AlphaToonShader();
     // It takes on the colour of the air before it can no longer be seen.
     const Color overlay = isOpaque ? Color{0, 0, 0, 0} : Color{0, 0.1f, 0.3f, 2 * (1 - alpha)};
     for (const Ref<Renderer>& renderer : _renderers) {
