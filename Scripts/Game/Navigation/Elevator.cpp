@@ -1,6 +1,5 @@
 #include "Scripts/Game/Navigation/Elevator.h"
 
-#include "Engine/Scene/Layers.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -10,6 +9,7 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Layer.h"
 
 COMPONENT(Elevator)
 
@@ -21,10 +21,6 @@ constexpr float DelayToMoveWhenCharacterStepIn = 0.5f, DelayToMoveAfterDestinati
 constexpr float DelayToCall = 0.5f, DelayToStepOut = 0.5f, StuckTime = 3;
 
 constexpr float SqrAtWaypoint = 0.01f, SqrAtExit = 0.05f;
-
-void SetLayer(const Navigator& navigator, std::string_view layer) {
-    navigator.sceneObject().SetLayer(Layers::Find(layer));
-}
 
 Ref<SceneObject> PlayerBody() {
     const Ref<CrewmateCharacter> character = Game::HasInstance() ? Game::Instance().Player()->Character() : nullptr;
@@ -137,7 +133,7 @@ void Elevator::TakeOver(const Ref<CharacterControllerNavigator>& navigator) {
     }
     _passengers.push_back({navigator, driver});
     if (driver) driver->SetEnabled(false);
-    SetLayer(*navigator, "CharacterPhysic.PassCharacter");
+    navigator->sceneObject().SetLayer(Layer::CharacterPhysicPassCharacter());
 }
 
 void Elevator::SetIsBoarding(const Ref<CharacterControllerNavigator>& navigator, bool isBoarding) {
@@ -152,6 +148,6 @@ void Elevator::OnLinkExited(CharacterControllerNavigator& navigator) {
     if (found == _passengers.end()) return;
     const Ref<Component> driver = found->driver;
     _passengers.erase(found);
-    SetLayer(navigator, "CharacterPhysic.Default");
+    navigator.sceneObject().SetLayer(Layer::CharacterPhysicDefault());
     if (driver) driver->SetEnabled(true);
 }
