@@ -17,7 +17,7 @@ void TargetArrow::OnCreated() {
 }
 
 void TargetArrow::SetTarget(const Ref<SceneObject>& target) {
-    if (target.Get() == _target.Get() && target.IsSet() == _target.IsSet()) return;
+    if (target == _target) return;
     const bool hadTarget = bool(_target);
     _target = target;
     if (_target) {
