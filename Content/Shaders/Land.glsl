@@ -50,10 +50,14 @@ void main() {
     float brim = Ramp(0.26, 0.10, bare) * Ramp(-0.06, 0.04, bare);
     n = normalize(n - vec3(vCliff.z, 0.0, vCliff.w) * brim * 0.85);
     float foot = Ramp(-0.30, -0.02, bare) * open * Ramp(-0.3, 0.9, dot(vCliff.zw, uSun.xz) * 1.4);
+    // The wind draws ripples on open sand.
+    float ripple = texture(uNoise, p.yx / vec2(3.1, 16.0) + broad * 0.25).b;
+    path *= 1.0 + 0.07 * Ramp(-0.9, -1.7, bare) * (Ramp(0.62, 0.80, ripple) - Ramp(0.38, 0.20, ripple));
     c = mix(c, path, open);
 
     // After the rain, puddles stand where the path is deepest.
-    float pool = vBroad.z + 0.10 * broad - 0.88 - 0.10 * Ramp(-0.60, -0.20, bare), inland = 1.0 - sandy;
+    float pool = vBroad.z + 0.10 * broad - 0.88 - 0.10 * Ramp(-0.60, -0.20, bare);
+    float inland = (1.0 - sandy) * Ramp(0.1, 0.0, vCliff.x);
     c *= 1.0 - 0.30 * Ramp(-0.10, 0.0, pool) * Ramp(-0.08, -0.25, bare) * inland;
     float puddle = Ramp(0.0, 0.02, pool) * Ramp(-0.18, -0.24, bare) * inland;
 

@@ -59,6 +59,7 @@ namespace {
 /// All that a land is made from.
 std::string SourceOf(const LandMap& map) {
     std::string source = LAND_MAKERS;
+    source += " " + map.Ground() + std::to_string(map.Sands());
     source += " " + std::to_string(map.Top()) + " " + std::to_string(map.Columns()) + " ";
     map.EachTile([&](glm::ivec2 tile, char letter) {
         source += letter;

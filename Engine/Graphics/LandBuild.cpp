@@ -5,6 +5,7 @@
 
 #include "Engine/Graphics/LandForm.h"
 #include "Engine/Graphics/Noise.h"
+#include "Engine/Scene/Content.h"
 
 namespace {
 
@@ -226,7 +227,7 @@ struct Rock {
 /// What grows and lies about, never where things of the map stand.
 class Dresser {
 public:
-    Dresser(const LandMap& map, const LandForm& form) : _form(form) {
+    Dresser(const LandMap& map, const LandForm& form) : _form(form), _ground(map.Ground()) {
         map.EachTile([&](glm::ivec2 tile, char letter) {
             const float room = RoomOf(letter);
             if (room > 0) _taken.push_back({Vector2(tile) * LandMap::Tile, room});
@@ -255,7 +256,7 @@ private:
         static constexpr struct {
             std::string_view letters;
             float room;
-        } Rooms[] = {{"TRPFCOMNE", 0.9f}, {"B", 1.3f}, {"*sg", 1.1f}, {"WSKLI1234", 2.2f}, {"Qabc", 2.4f}};
+        } Rooms[] = {{"TRPFCOMNE", 0.9f}, {"B", 1.3f}, {"*sg", 1.1f}, {"WSKLI1234", 2.2f}, {"Qabc", 2.4f}, {"V", 4.5f}};
         for (const auto& kind : Rooms) {
             if (kind.letters.find(letter) != std::string_view::npos) return kind.room;
         }
@@ -279,7 +280,8 @@ private:
     void Put(const std::string& kind, Vector3 place, float size, const char* tint = "White") {
         Scatter& scatter = _kinds[kind];
         if (!scatter.mesh) {
-            scatter.kind = kind;
+            // Some grounds have their own rocks and bushes.
+            scatter.kind = Content::Exists("Models/" + _ground + "/" + kind) ? _ground + "/" + kind : kind;
             scatter.FindMesh();
         }
         scatter.places.push_back({place, Chance() * 2 * Math::Pi, size, Color8::Of(*Color::FromText(tint))});
@@ -402,6 +404,7 @@ private:
     }
 
     const LandForm& _form;
+    const std::string _ground;
     std::vector<Rock> _taken, _stacks;
     std::map<std::string, Scatter> _kinds;
     std::uint32_t _seed = 1;
@@ -417,6 +420,12 @@ Surface<WaterVertex> BuildWater(const LandForm& form, const std::vector<Rock>& r
         for (int x = 0; x <= size.x; ++x) {
             const Vector2 place = grid.corner + Vector2(x, y) * Cell;
             float shore = form.Shore(place);
+            // In narrow inlets there is no room for broad foam.
+            float widest = 0;
+            for (const Vector2 way : {Vector2(2, 0), {-2, 0}, {0, 2}, {0, -2}}) {
+                widest = std::min(widest, form.Shore(place + way));
+            }
+            if (shore < 0) shore -= 0.45f * glm::smoothstep(-2.4f, -1.2f, widest);
             for (const Rock& rock : rocks) shore = std::max(shore, rock.radius - glm::distance(place, rock.place));
             water.vertices.push_back({{place.x, LandShape::WaterHeight, place.y}, shore, form.beach.At(place)});
         }
@@ -504,7 +513,10 @@ LandShape BuildLand(const LandMap& map, const LandForm& form) {
     ChunkMap chunks;
     for (std::size_t level = 0; level < form.levels.size(); ++level) {
         Surface<LandVertex> ground = GroundBuilder(form, level).Build();
-        for (LandVertex& vertex : ground.vertices) vertex.shade = dresser.ShadeAt(Flat(vertex.position));
+        for (LandVertex& vertex : ground.vertices) {
+            vertex.shade = dresser.ShadeAt(Flat(vertex.position));
+            if (map.Sands() > 0 && vertex.cliff == 0) vertex.beach = std::max(vertex.beach, 0.5f);
+        }
         Distribute(ground, &LandChunk::ground, chunks);
     }
     Distribute(BuildWater(form, dresser.Stacks()), &LandChunk::water, chunks);

@@ -91,8 +91,11 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         if (letter != 'V') return;
         const Vector2 middle = Vector2(tile) * Tile - Vector2(0, 1.3f);
         const Line berth{middle - Vector2(2.4f, 0), middle + Vector2(2.4f, 0)};
+        // South of it there is room to sail away.
+        const Line way{middle - Vector2(0, 3), middle - Vector2(0, 8)};
         shore.Each([&](Vector2 place, float& value) {
             value = SoftMin(value, (berth.Distance(place) - 1.9f) * 0.3f, 0.15f);
+            value = SoftMin(value, (way.Distance(place) - 4.4f) * 0.3f, 0.15f);
         });
     });
     // A closed tile reaches from shore to shore: the sea bites in at its corners, or one could slip round it.
@@ -303,6 +306,19 @@ void LandForm::MakePaths(const LandMap& map) {
         }
     });
 
+    std::vector<Vector2> roots;
+    map.EachTile([&](glm::ivec2 tile, char letter) {
+        if (IsOneOf(letter, "TPBFMNE")) roots.push_back(placeOf({tile.x, tile.y}));
+    });
+    // Above 0 in the meadows between open sands.
+    const auto meadow = [&](Vector2 place) {
+        float turf = (Noise::Hills(place / 6.5f, 61) + 0.35f * Noise::Hills(place / 2.8f, 62) - map.Sands()) * 3.5f;
+        for (const Vector2 root : roots) turf = -SoftMin(-turf, glm::distance(place, root) - 2.3f, 1.2f);
+        return turf;
+    };
+    // Raised ground is green all over, so that its brim stands out against the sand below.
+    const auto plateau = [&](Vector2 place) { return levels.size() > 1 ? levels[1].shore.At(place) + 0.8f : -FarAway; };
+
     bare = LandGrid(map);
     bare.Each([&](Vector2 place, float& value) {
         const auto wind = [&](float size, int seed) {
@@ -313,6 +329,7 @@ void LandForm::MakePaths(const LandMap& map) {
         for (const Line& path : paths) distance = SoftMin(distance, path.Distance(warped), 1.6f);
         const float inland = glm::smoothstep(1.2f, 4.2f, Shore(place));
         value = SoftMin(distance - 0.74f, (0.42f - beach.At(place) * 1.25f + inland * 0.95f) * 2.6f, 0.5f);
+        if (map.Sands() > 0) value = std::max(SoftMin(value, meadow(warped), 0.5f), plateau(place));
     });
     bare.Blur(0.35f);
 }

@@ -16,6 +16,7 @@ public:
     int Columns() const { return rows.empty() ? 0 : int(rows[0].size()); }
     int Rows() const { return int(rows.size()); }
     const std::string& Ground() const { return ground; }
+    float Sands() const { return sands; }
 
     /// Of a tile's ground.
     float Height(int x, int z) const;
@@ -37,6 +38,7 @@ private:
     std::vector<std::string> heights;    // the same map with a digit for each raised tile
     std::vector<float> levels;           // how high each digit stands: "1" is the first
     std::string ground = "Grass";        // or Sand, Clay, Stone
+    float sands = 0;                     // 0: turf but for the paths; 1: sand but for a little turf where things grow
 
-    FIELDS(Asset, rows, top, heights, levels, ground)
+    FIELDS(Asset, rows, top, heights, levels, ground, sands)
 };

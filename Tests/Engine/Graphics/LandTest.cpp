@@ -80,6 +80,15 @@ TEST(Land, CliffsCloseWhatTilesOpen) {
     }
 }
 
+TEST(Land, SandsLeaveTurfWhereThingsGrow) {
+    TestWorld world;
+    const LandForm form(Content::Load<LandMap>("Lands/02"));
+    const Vector2 palm(-15, 20), cliff(5, -5), open(-12, -2);
+    EXPECT_GT(form.bare.At(palm), 0.5f);
+    EXPECT_GT(form.bare.At(cliff), 0.5f);
+    EXPECT_LT(form.bare.At(open), -0.5f);
+}
+
 TEST(Land, WrongMapsSayWhatIsWrong) {
     TestWorld world;
     world.Write("Crooked", R"({ "LandMap": { "rows": ["~@~", "~~"] } })");
