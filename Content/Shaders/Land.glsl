@@ -56,7 +56,7 @@ void main() {
     c = mix(c, path, open);
 
     // After the rain, puddles stand where the path is deepest.
-    float pool = vBroad.z + 0.10 * broad - 0.88 - 0.10 * Ramp(-0.60, -0.20, bare);
+    float pool = vBroad.z + 0.10 * broad + 0.24 * fine - 0.89 - 0.10 * Ramp(-0.60, -0.20, bare);
     float inland = (1.0 - sandy) * Ramp(0.1, 0.0, vCliff.x);
     c *= 1.0 - 0.30 * Ramp(-0.10, 0.0, pool) * Ramp(-0.08, -0.25, bare) * inland;
     float puddle = Ramp(0.0, 0.02, pool) * Ramp(-0.18, -0.24, bare) * inland;

@@ -18,6 +18,7 @@ static void Pack(Packer& packer, Surface<Vertex>& surface) {
 
 static void Pack(Packer& packer, Scatter& scatter) {
     packer(scatter.kind);
+    packer(scatter.isSolid);
     packer(scatter.places);
     if (!packer.Unpacks()) return;
     scatter.FindMesh();
@@ -58,15 +59,7 @@ namespace {
 
 /// All that a land is made from.
 std::string SourceOf(const LandMap& map) {
-    std::string source = LAND_MAKERS;
-    source += " " + map.Ground() + std::to_string(map.Sands());
-    source += " " + std::to_string(map.Top()) + " " + std::to_string(map.Columns()) + " ";
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        source += letter;
-        const float height = map.Height(tile.x, tile.y);
-        if (height != 0) source += std::to_string(height);
-    });
-    return source;
+    return LAND_MAKERS + WriteFields(&map, LandMap::Class().Fields(map)).ToText();
 }
 
 PerWorld<std::vector<Land*>> shown;

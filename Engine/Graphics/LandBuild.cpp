@@ -5,7 +5,6 @@
 
 #include "Engine/Graphics/LandForm.h"
 #include "Engine/Graphics/Noise.h"
-#include "Engine/Scene/Content.h"
 
 namespace {
 
@@ -55,8 +54,8 @@ private:
         vertex.position = {place.x, _form.Height(_level, place), place.y};
         vertex.normal = NormalAt(place);
         vertex.shore = _level.shore.At(place);
-        vertex.bare = _form.bare.At(place);
         vertex.beach = BeachAt(place);
+        vertex.bare = _form.bare.At(place);
         vertex.fromBare = _form.bare.Uphill(place);
         _ground.vertices.push_back(vertex);
         return unsigned(_ground.vertices.size() - 1);
@@ -188,11 +187,13 @@ private:
         return found->second;
     }
 
-    /// How deep a cliff goes: to the sea floor, or into the ground that the level stands on.
+    /// How deep a cliff goes: to the sea floor, or into the lowest ground, whatever lies between. A foot that jumped
+    /// from ledge to ledge would crease the wall.
     float FootAt(Vector2 rim) const {
         if (_level.height == 0) return -CliffHeight;
         const Vector2 outside = rim - _level.shore.Uphill(rim) * 1.6f;
-        return std::min(_form.Height(outside), _level.height - 1) - 0.4f;
+        const float ground = _form.Shore(outside) > 0 ? _form.Height(_form.levels[0], outside) : _form.Height(outside);
+        return std::min(ground, _level.height - 1) - 0.4f;
     }
 
     void SmoothSlopes() {
@@ -227,7 +228,7 @@ struct Rock {
 /// What grows and lies about, never where things of the map stand.
 class Dresser {
 public:
-    Dresser(const LandMap& map, const LandForm& form) : _form(form), _ground(map.Ground()) {
+    Dresser(const LandMap& map, const LandForm& form) : _map(map), _form(form) {
         map.EachTile([&](glm::ivec2 tile, char letter) {
             const float room = RoomOf(letter);
             if (room > 0) _taken.push_back({Vector2(tile) * LandMap::Tile, room});
@@ -278,10 +279,11 @@ private:
     Vector3 OnGround(Vector2 place, float height = 0) const { return {place.x, _form.Height(place) + height, place.y}; }
 
     void Put(const std::string& kind, Vector3 place, float size, const char* tint = "White") {
-        Scatter& scatter = _kinds[kind];
+        const std::string& local = _map.Dressing(kind);
+        Scatter& scatter = _kinds[local];
         if (!scatter.mesh) {
-            // Some grounds have their own rocks and bushes.
-            scatter.kind = Content::Exists("Models/" + _ground + "/" + kind) ? _ground + "/" + kind : kind;
+            scatter.kind = local;
+            scatter.isSolid = kind == "Boulder" || kind == "Hummock";
             scatter.FindMesh();
         }
         scatter.places.push_back({place, Chance() * 2 * Math::Pi, size, Color8::Of(*Color::FromText(tint))});
@@ -306,7 +308,10 @@ private:
         map.EachTile([&](glm::ivec2 tile, char) {
             const Vector2 jitter(Chance() - 0.5f, Chance() - 0.5f);
             const Vector2 place = (Vector2(tile) + 0.5f) * LandMap::Tile + 1.6f * jitter;
-            if (_form.Shore(place) < 1.2f || _form.bare.At(place) < 0.9f || RoomAt(place) < 0.8f) return;
+            if (_form.Shore(place) < 1.2f || _form.bare.At(place) < 0.9f || RoomAt(place) < 0.8f ||
+                _form.IsAtCliff(place)) {
+                return;
+            }
             const float kind = Chance();
             if (kind > 0.85f) return;
             Put(kind < 0.45f ? "Boulder" : "Hummock", OnGround(place, -0.02f), 0.8f + 0.35f * Chance());
@@ -360,7 +365,7 @@ private:
         for (int tries = int(size.x * size.y * 7); tries > 0; --tries) {
             const Vector2 place = AnyPlace();
             const float shore = _form.Shore(place);
-            if (shore < 0.25f) continue;
+            if (shore < 0.25f || _form.IsAtCliff(place)) continue;
             const float bare = _form.bare.At(place), chance = Chance();
             if (_form.beach.At(place) > 0.42f && shore < 4) {
                 if (chance < 0.03f) Put("Pebble", OnGround(place), 0.5f + Chance(), "Cream");
@@ -390,7 +395,7 @@ private:
         if (Noise::Hills(place / 3.6f, 41) > 0.2f && Chance() < 0.11f) {
             const float field = Noise::Hills(place / 8.0f, 43);    // each meadow has its colour
             Put("Flower", OnGround(place), 0.95f + 0.5f * Chance(),
-                field > 0.05f ? "Cream" : field > -0.25f ? "#F79C86" : "#FFE08A");
+                _map.Flowers()[field > 0.05f ? 0 : field > -0.25f ? 1 : 2].c_str());
             return;
         }
         const float clumps = Noise::Hills(place / 2.6f, 31) * 0.8f + Noise::Hills(place / 0.9f, 32) * 0.6f;
@@ -403,8 +408,8 @@ private:
         }
     }
 
+    const LandMap& _map;
     const LandForm& _form;
-    const std::string _ground;
     std::vector<Rock> _taken, _stacks;
     std::map<std::string, Scatter> _kinds;
     std::uint32_t _seed = 1;
@@ -500,6 +505,7 @@ void Distribute(const Scatter& scatter, ChunkMap& chunks) {
         part.kind = scatter.kind;
         part.mesh = scatter.mesh;
         part.isGrass = scatter.isGrass;
+        part.isSolid = scatter.isSolid;
         part.solidRadius = scatter.solidRadius;
         part.FindBounds();
         chunks[key].scatter.push_back(std::move(part));

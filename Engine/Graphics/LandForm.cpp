@@ -86,7 +86,7 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
             if (away < 4) value = SoftMin(value, (away - 1.1f) * 0.3f, 0.15f);
         }
     });
-    // A ship lies along the beach, in water.
+    // A ship lies along the beach, in water, and has room to leave southwards.
     map.EachTile([&](glm::ivec2 tile, char letter) {
         if (letter != 'V') return;
         const Vector2 middle = Vector2(tile) * Tile - Vector2(0, 1.3f);
@@ -198,6 +198,7 @@ LandForm::LandForm(const LandMap& map) {
     map.EachTile([&](glm::ivec2 tile, char letter) {
         if (IsLand(letter)) heights.insert(map.Height(tile.x, tile.y));
     });
+    if (map.Ledge() > 0) heights.insert(map.Levels().begin(), map.Levels().end());
     for (const float height : heights) MakeLevel(map, height);
     MakeBeaches(map);
     MakePaths(map);
@@ -232,6 +233,17 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
     if (isCoast) CutSea(map, shore, belongs);
     MeasureEdge(shore);
     shore.Blur(0.3f);
+    if (const auto step = int(levels.size()) - 1; step > 0 && map.Ledge() > 0) {
+        shore.Each([&](Vector2 place, float& value) {
+            value -= map.Ledge() * (float(step) + 0.4f * Noise::Hills(place / 4.5f, 60 + step));
+        });
+        // What is narrower than this, and every corner, becomes round.
+        constexpr float Roundness = 0.9f;
+        shore.Each([](Vector2, float& value) { value -= Roundness; });
+        MeasureEdge(shore);
+        shore.Each([](Vector2, float& value) { value += Roundness; });
+        shore.Blur(0.5f);
+    }
     levels.push_back({height, std::move(shore)});
 }
 
@@ -240,7 +252,7 @@ void LandForm::MakeBeaches(const LandMap& map) {
     map.EachTile([&](glm::ivec2 tile, char letter) {
         const Vector2 place = Vector2(tile) * Tile;
         if (letter == 'V') centers.push_back(place + Vector2(0, 2.2f));
-        if (letter == 's') {
+        if (IsOneOf(letter, "s,")) {
             for (const Vector2 way : {Vector2(0), {2.5f, 0}, {-2.5f, 0}, {0, 2.5f}, {0, -2.5f}}) {
                 centers.push_back(place + way);
             }
@@ -316,8 +328,8 @@ void LandForm::MakePaths(const LandMap& map) {
         for (const Vector2 root : roots) turf = -SoftMin(-turf, glm::distance(place, root) - 2.3f, 1.2f);
         return turf;
     };
-    // Raised ground is green all over, so that its brim stands out against the sand below.
-    const auto plateau = [&](Vector2 place) { return levels.size() > 1 ? levels[1].shore.At(place) + 0.8f : -FarAway; };
+
+    const auto raised = [&](Vector2 place) { return levels.size() > 1 ? levels[1].shore.At(place) + 0.8f : -FarAway; };
 
     bare = LandGrid(map);
     bare.Each([&](Vector2 place, float& value) {
@@ -328,10 +340,19 @@ void LandForm::MakePaths(const LandMap& map) {
         float distance = 9;
         for (const Line& path : paths) distance = SoftMin(distance, path.Distance(warped), 1.6f);
         const float inland = glm::smoothstep(1.2f, 4.2f, Shore(place));
-        value = SoftMin(distance - 0.74f, (0.42f - beach.At(place) * 1.25f + inland * 0.95f) * 2.6f, 0.5f);
-        if (map.Sands() > 0) value = std::max(SoftMin(value, meadow(warped), 0.5f), plateau(place));
+        const float sand = raised(place) > 0 ? 0 : beach.At(place);    // beaches end at the foot of cliffs
+        value = SoftMin(distance - 0.74f, (0.42f - sand * 1.25f + inland * 0.95f) * 2.6f, 0.5f);
+        // Among sands all raised ground is green, so that its brim stands out against them.
+        if (map.Sands() > 0) value = std::max(SoftMin(value, meadow(warped), 0.5f), raised(place));
     });
     bare.Blur(0.35f);
+}
+
+bool LandForm::IsAtCliff(Vector2 place) const {
+    return std::any_of(levels.begin() + 1, levels.end(), [&](const Level& level) {
+        const float shore = level.shore.At(place);
+        return shore > -0.45f && shore < 0.3f;
+    });
 }
 
 float LandForm::Height(const Level& level, Vector2 place) const {

@@ -17,6 +17,11 @@ float LandMap::Height(int x, int z) const {
     return level < '1' || level > '9' ? 0 : levels[std::size_t(level - '1')];
 }
 
+const std::string& LandMap::Dressing(const std::string& kind) const {
+    const auto own = dressing.find(kind);
+    return own == dressing.end() ? kind : own->second;
+}
+
 void LandMap::OnLoaded() {
     const auto expect = [&](bool isRight, const std::string& what) {
         if (!isRight) throw ContentError(Path() + ": LandMap: expected " + what);

@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+#include <map>
+
 #include "Engine/Scene/Asset.h"
 
 /// An island seen from above: one letter is one tile, north is the first row. What stands for land and sea, and what
@@ -17,6 +20,12 @@ public:
     int Rows() const { return int(rows.size()); }
     const std::string& Ground() const { return ground; }
     float Sands() const { return sands; }
+    /// All heights above the lowest ground, ascending.
+    const std::vector<float>& Levels() const { return levels; }
+    float Ledge() const { return ledge; }
+    const std::array<std::string, 3>& Flowers() const { return flowers; }
+    /// What grows or lies here where other islands have this.
+    const std::string& Dressing(const std::string& kind) const;
 
     /// Of a tile's ground.
     float Height(int x, int z) const;
@@ -37,8 +46,12 @@ private:
     int top = 0;    // z of the first row
     std::vector<std::string> heights;    // the same map with a digit for each raised tile
     std::vector<float> levels;           // how high each digit stands: "1" is the first
+    float ledge = 0;                     // above 0: cliffs rise in steps, a level each, and each stands back so far
     std::string ground = "Grass";        // or Sand, Clay, Stone
     float sands = 0;                     // 0: turf but for the paths; 1: sand but for a little turf where things grow
+    std::array<std::string, 3> flowers{"Cream", "#F79C86", "#FFE08A"};    // each meadow has one of these colours
+    // What this island has in place of a usual plant or model: {"Hummock": "Lavender"}
+    std::map<std::string, std::string> dressing;
 
-    FIELDS(Asset, rows, top, heights, levels, ground, sands)
+    FIELDS(Asset, rows, top, heights, levels, ledge, ground, sands, flowers, dressing)
 };

@@ -14,7 +14,7 @@ void Scatter::FindMesh() {
     }
     const auto shape = ModelShapes::Load("Models/" + kind);
     mesh = {shape, &shape->mesh};
-    if (kind.ends_with("Boulder") || kind.ends_with("Hummock")) solidRadius = shape->FootRadius() * 0.8f;
+    if (isSolid) solidRadius = shape->FootRadius() * 0.8f;
 }
 
 void Scatter::FindBounds() {

@@ -45,7 +45,8 @@ struct Scatter {
     /// Thin leaves: seen from both sides, without shadow. The mesh's colour opacity tells how much of the ground's colour
     /// they take, and `glow` runs from 0 at the foot to 255 at the tip.
     bool isGrass = false;
-    float solidRadius = 0;    // above 0 for what one has to walk round
+    bool isSolid = false;     // one has to walk round it
+    float solidRadius = 0;    // above 0 then
     std::vector<ScatterPlace> places;
     Bounds bounds;
     Drawn drawn{};

@@ -2,6 +2,7 @@
 
 #include <Recast.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "Engine/Core/Log.h"
@@ -34,8 +35,17 @@ struct Measuring {
 
     void AddTriangles(const NavigationSource& source, rcHeightfield& to, int mergedHeight) {
         const auto& [vertices, indices, isConvex] = source.geometry;
-        const int count = int(indices.size() / 3);
-        const int* corners = reinterpret_cast<const int*>(indices.data());
+        // An island's ground is one large source, of which a tile needs little.
+        std::vector<int> near;
+        for (std::size_t i = 0; i < indices.size(); i += 3) {
+            const Vector3 &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
+            const bool isBeside = std::max({a.x, b.x, c.x}) < to.bmin[0] || std::min({a.x, b.x, c.x}) > to.bmax[0] ||
+                                  std::max({a.z, b.z, c.z}) < to.bmin[2] || std::min({a.z, b.z, c.z}) > to.bmax[2];
+            if (!isBeside) near.insert(near.end(), {int(indices[i]), int(indices[i + 1]), int(indices[i + 2])});
+        }
+        if (near.empty()) return;
+        const int count = int(near.size() / 3);
+        const int* corners = near.data();
         std::vector<unsigned char> areas(std::size_t(count), RC_NULL_AREA);
         if (source.area != NavigationSource::NotWalkable) {
             rcMarkWalkableTriangles(&context, agent.maxSlope, &vertices[0].x, int(vertices.size()), corners, count,

@@ -89,6 +89,21 @@ TEST(Land, SandsLeaveTurfWhereThingsGrow) {
     EXPECT_LT(form.bare.At(open), -0.5f);
 }
 
+TEST(Land, StepsOfCliffsStandBack) {
+    TestWorld world;
+    const LandMap& map = Content::Load<LandMap>("Lands/03");
+    const LandForm form(map);
+    ASSERT_EQ(form.levels.size(), 4u);
+    map.EachTile([&](glm::ivec2 tile, char letter) {
+        if (letter != '#') return;
+        const Vector2 place = Vector2(tile) * LandMap::Tile;
+        EXPECT_NEAR(form.Height(place), 4, 0.3f) << tile.x << ", " << tile.y;
+        for (std::size_t level = 2; level < form.levels.size(); ++level) {
+            EXPECT_GT(form.levels[level - 1].shore.At(place), form.levels[level].shore.At(place) + 0.2f);
+        }
+    });
+}
+
 TEST(Land, WrongMapsSayWhatIsWrong) {
     TestWorld world;
     world.Write("Crooked", R"({ "LandMap": { "rows": ["~@~", "~~"] } })");
