@@ -13,7 +13,7 @@ void main() {
     Placed placed = PlaceVertex();
     vPosition = placed.position;
     vNormal = normalize(placed.normal);
-    vec3 c = mix(Linear(aColor.rgb * aTint.rgb), TurfPatches(placed.position.xz), aColor.a);
+    vec3 c = mix(Linear(aColor.rgb * aTint.rgb), TurfPatches(placed.position), aColor.a);
     vColor = vec4(mix(c * 0.74, c * 1.34 + 0.015, aExtra.y), aExtra.y);
     vClouds = CloudShade(placed.position.xz);
     gl_Position = ToClip(placed.position);

@@ -20,7 +20,7 @@ void main() {
     vLand = aLand;
     vCliff = aCliff;
     vec2 p = aPosition.xz;
-    vTurf = vec4(TurfPatches(p), CloudShade(p));
+    vTurf = vec4(TurfPatches(aPosition), CloudShade(p));
     vBroad = vec3(textureLod(uNoise, p / 26.0, 0.0).g - 0.5, textureLod(uNoise, p / 30.0, 0.0).g,
                   textureLod(uNoise, p / 27.0 + 0.13, 0.0).r);
     gl_Position = ToClip(aPosition);
@@ -65,7 +65,18 @@ void main() {
     float fringe = 0.46 - 0.10 * broad;
     float rock = Ramp(fringe - 0.03, fringe + 0.03, vCliff.y) * Ramp(0.02, 0.2, vCliff.x) * (1.0 - open * sandy);
     float layer = fract(vPosition.y * 1.5 + broad * 0.7);
-    c = mix(c, mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.25, 0.30, layer) * Ramp(1.0, 0.9, layer)), rock);
+    vec3 stone = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.25, 0.30, layer) * Ramp(1.0, 0.9, layer));
+#ifdef SNOW
+    // High cliffs are broken into blocks, with snow in their long cracks.
+    float block = texture(uNoise, vec2((p.x + p.y) / 30.0, vPosition.y / 34.0)).r;
+    float crack = texture(uNoise, vec2(p.x - p.y, vPosition.y * 0.45) / 31.0).a;
+    float light = 0.15 + 0.5 * Ramp(0.3, 0.7, block) - 0.28 * Ramp(0.08, 0.03, crack);
+    float seam = abs(fract(vPosition.y / 3.2 + 0.3 * broad) - 0.5) + 0.04 * Ramp(0.55, 0.35, block);
+    vec3 wall = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), light);
+    wall = mix(wall, Linear(_SnowLight.rgb), Ramp(0.035, 0.010, seam));
+    stone = mix(stone, wall, Ramp(1.8, 2.6, vCliff.y));
+#endif
+    c = mix(c, stone, rock);
     c *= mix(vec3(1.0), vec3(0.62, 0.66, 0.72), Ramp(-0.85, -1.10, vPosition.y + fine * 0.12));
 
     float shade = vLand.w * mix(1.0, mix(0.35, 0.85, Ramp(fringe, fringe + 0.35, vCliff.y)), rock) * (1.0 - 0.35 * foot);

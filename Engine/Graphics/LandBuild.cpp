@@ -31,7 +31,9 @@ public:
     Surface<LandVertex> Build() {
         AddTop();
         _slopeStart = _ground.indices.size();
-        for (const auto& [from, to] : _rim) AddSlope(from, to);
+        for (const auto& [from, to] : _rim) {
+            if (!IsCovered(Flat(_ground.vertices[from].position), 0.2f)) AddSlope(from, to);
+        }
         SmoothSlopes();
         return std::move(_ground);
     }
@@ -81,15 +83,15 @@ private:
         const glm::ivec2 size((_level.shore.Far() - _level.shore.corner) / Cell);
         for (int y = 0; y < size.y; ++y) {
             for (int x = 0; x < size.x; ++x) {
-                if (!IsCovered(PlaceOf({x, y}))) AddCell({x, y});
+                if (!IsCovered(PlaceOf({x, y}), 2)) AddCell({x, y});
             }
         }
     }
 
-    /// Deep under a higher level.
-    bool IsCovered(Vector2 place) const {
+    /// So far within a higher level.
+    bool IsCovered(Vector2 place, float depth) const {
         return std::any_of(_form.levels.begin(), _form.levels.end(), [&](const LandForm::Level& level) {
-            return level.height > _level.height && level.shore.At(place) > 2;
+            return level.height > _level.height && level.shore.At(place) > depth;
         });
     }
 
@@ -161,6 +163,7 @@ private:
                 const float turf = CliffProfile[Overhang].down;
                 cliff.down = turf + (cliff.down - turf) * (CliffHeight * stretch + turf) / (CliffHeight + turf);
             }
+            if (_level.height > 0) cliff.out = std::min(cliff.out, 0.45f);    // only in the sea its foot spreads
             const float out = Math::Lerp(cliff.out, BeachProfile[step], sand);
             const int strides = std::max(1, int(std::ceil(std::abs(out - gone) / 0.2f)));
             for (int i = 0; i < strides; ++i) {
@@ -248,6 +251,11 @@ public:
             const float away = glm::distance(place, thing.place), radius = std::min(thing.radius, 1.0f);
             if (away < radius * 2) shade *= 1 - 0.33f * (1 - glm::smoothstep(radius * 0.5f, radius * 2, away));
         }
+        // Cliffs keep away half of it.
+        for (const LandForm::Level& level : _form.levels) {
+            const float away = -level.shore.At(place);
+            if (level.height > 0 && away > 0.5f) shade *= 1 - 0.4f * (1 - glm::smoothstep(0.8f, 3.6f, away));
+        }
         return shade;
     }
     std::map<std::string, Scatter>& Kinds() { return _kinds; }
@@ -274,16 +282,28 @@ private:
     float RoomAt(Vector2 place) const {
         float room = 9;
         for (const Rock& thing : _taken) room = std::min(room, glm::distance(place, thing.place) - thing.radius);
+        return std::min(room, RoomBelowCliffs(place));
+    }
+    /// The foot of a cliff stands out from its brim.
+    float RoomBelowCliffs(Vector2 place) const {
+        float room = 9;
+        for (const LandForm::Level& level : _form.levels) {
+            const float in = level.shore.At(place);
+            if (level.height > 0) room = std::min(room, in > 0 ? in - 0.3f : -in - 1.5f);
+        }
         return room;
     }
     Vector3 OnGround(Vector2 place, float height = 0) const { return {place.x, _form.Height(place) + height, place.y}; }
 
-    void Put(const std::string& kind, Vector3 place, float size, const char* tint = "White") {
-        const std::string& local = _map.Dressing(kind);
-        Scatter& scatter = _kinds[local];
+    void Put(const std::string& usual, Vector3 place, float size, const std::string& tint = "White") {
+        const LandForm::Level& highest = _form.levels.back();
+        const bool isSummit = highest.height > 0 && highest.shore.At(Flat(place)) > 0;
+        const std::string& kind = _map.Dressing(usual, isSummit);
+        if (kind.empty()) return;
+        Scatter& scatter = _kinds[kind];
         if (!scatter.mesh) {
-            scatter.kind = local;
-            scatter.isSolid = kind == "Boulder" || kind == "Hummock";
+            scatter.kind = kind;
+            scatter.isSolid = usual == "Boulder" || usual == "Hummock";
             scatter.FindMesh();
         }
         scatter.places.push_back({place, Chance() * 2 * Math::Pi, size, Color8::Of(*Color::FromText(tint))});
@@ -308,10 +328,7 @@ private:
         map.EachTile([&](glm::ivec2 tile, char) {
             const Vector2 jitter(Chance() - 0.5f, Chance() - 0.5f);
             const Vector2 place = (Vector2(tile) + 0.5f) * LandMap::Tile + 1.6f * jitter;
-            if (_form.Shore(place) < 1.2f || _form.bare.At(place) < 0.9f || RoomAt(place) < 0.8f ||
-                _form.IsAtCliff(place)) {
-                return;
-            }
+            if (_form.Shore(place) < 1.2f || _form.bare.At(place) < 0.9f || RoomAt(place) < 0.8f) return;
             const float kind = Chance();
             if (kind > 0.85f) return;
             Put(kind < 0.45f ? "Boulder" : "Hummock", OnGround(place, -0.02f), 0.8f + 0.35f * Chance());
@@ -365,7 +382,7 @@ private:
         for (int tries = int(size.x * size.y * 7); tries > 0; --tries) {
             const Vector2 place = AnyPlace();
             const float shore = _form.Shore(place);
-            if (shore < 0.25f || _form.IsAtCliff(place)) continue;
+            if (shore < 0.25f) continue;
             const float bare = _form.bare.At(place), chance = Chance();
             if (_form.beach.At(place) > 0.42f && shore < 4) {
                 if (chance < 0.03f) Put("Pebble", OnGround(place), 0.5f + Chance(), "Cream");
@@ -394,8 +411,8 @@ private:
         }
         if (Noise::Hills(place / 3.6f, 41) > 0.2f && Chance() < 0.11f) {
             const float field = Noise::Hills(place / 8.0f, 43);    // each meadow has its colour
-            Put("Flower", OnGround(place), 0.95f + 0.5f * Chance(),
-                _map.Flowers()[field > 0.05f ? 0 : field > -0.25f ? 1 : 2].c_str());
+            const std::size_t color = field > 0.05f ? 0 : field > -0.25f ? 1 : 2;
+            Put("Flower", OnGround(place), 0.95f + 0.5f * Chance(), _map.Flowers()[color]);
             return;
         }
         const float clumps = Noise::Hills(place / 2.6f, 31) * 0.8f + Noise::Hills(place / 0.9f, 32) * 0.6f;

@@ -209,6 +209,9 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
         return IsLand(map.At(tile.x, tile.y)) && map.Height(tile.x, tile.y) >= height;
     };
     const bool isCoast = height == 0;
+    // Needles rise straight from the sea.
+    const auto isNeedle = [&](glm::ivec2 tile) { return map.At(tile.x, tile.y) == 'g'; };
+    const auto isBroad = [&](glm::ivec2 tile) { return belongs(tile) && !isNeedle(tile); };
     LandGrid shore(map);
     // Cliffs go out into the sea, or one could walk round them along the coast.
     const auto isHeadland = [&](Vector2 place) {
@@ -221,7 +224,8 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
         return false;
     };
     shore.Each([&](Vector2 place, float& value) {
-        value = isCoast ? Coast(place, belongs) : belongs(TileAt(place)) || isHeadland(place);
+        const bool isCliff = isCoast ? isNeedle(TileAt(place)) : belongs(TileAt(place)) || isHeadland(place);
+        value = isCliff ? 1 : isCoast ? Coast(place, isBroad) : 0;
     });
     shore.Blur(1.35f);
     // Cliffs keep to their tiles, or one could slip between them and a closed one.
@@ -311,6 +315,7 @@ void LandForm::MakePaths(const LandMap& map) {
             constexpr Vector2 Aside(1.6f, -1.6f);
             Vector2 from = placeOf(tile), to = placeOf(before);
             if (isFirst && IsOneOf(letter, "WSKLIQ1234")) from = glm::mix(from, to, 0.3f);    // it ends at the door
+            if (isFirst && isLanding) from += Vector2(0, -2.5f);    // down to the beach
             if (!isFirst && isObstacle(tile)) from += Aside;
             if (isObstacle(before)) to += Aside;
             paths.push_back({from, to});
@@ -346,13 +351,6 @@ void LandForm::MakePaths(const LandMap& map) {
         if (map.Sands() > 0) value = std::max(SoftMin(value, meadow(warped), 0.5f), raised(place));
     });
     bare.Blur(0.35f);
-}
-
-bool LandForm::IsAtCliff(Vector2 place) const {
-    return std::any_of(levels.begin() + 1, levels.end(), [&](const Level& level) {
-        const float shore = level.shore.At(place);
-        return shore > -0.45f && shore < 0.3f;
-    });
 }
 
 float LandForm::Height(const Level& level, Vector2 place) const {

@@ -54,8 +54,6 @@ public:
 
     float Shore(Vector2 place) const { return levels[0].shore.At(place); }
     float Height(Vector2 place) const;
-    /// At the foot or the brim of a higher level, where nothing stands firmly.
-    bool IsAtCliff(Vector2 place) const;
     /// Of one level, whatever lies on or under it.
     float Height(const Level& level, Vector2 place) const;
 

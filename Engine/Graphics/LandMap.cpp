@@ -17,7 +17,8 @@ float LandMap::Height(int x, int z) const {
     return level < '1' || level > '9' ? 0 : levels[std::size_t(level - '1')];
 }
 
-const std::string& LandMap::Dressing(const std::string& kind) const {
+const std::string& LandMap::Dressing(const std::string& kind, bool isSummit) const {
+    if (const auto own = summit.find(kind); isSummit && own != summit.end()) return own->second;
     const auto own = dressing.find(kind);
     return own == dressing.end() ? kind : own->second;
 }

@@ -24,8 +24,8 @@ public:
     const std::vector<float>& Levels() const { return levels; }
     float Ledge() const { return ledge; }
     const std::array<std::string, 3>& Flowers() const { return flowers; }
-    /// What grows or lies here where other islands have this.
-    const std::string& Dressing(const std::string& kind) const;
+    /// What grows or lies here where other islands have this; empty where nothing does.
+    const std::string& Dressing(const std::string& kind, bool isSummit) const;
 
     /// Of a tile's ground.
     float Height(int x, int z) const;
@@ -50,8 +50,8 @@ private:
     std::string ground = "Grass";        // or Sand, Clay, Stone
     float sands = 0;                     // 0: turf but for the paths; 1: sand but for a little turf where things grow
     std::array<std::string, 3> flowers{"Cream", "#F79C86", "#FFE08A"};    // each meadow has one of these colours
-    // What this island has in place of a usual plant or model: {"Hummock": "Lavender"}
-    std::map<std::string, std::string> dressing;
+    // What this island has in place of a usual plant or model: {"Hummock": "Lavender", "Fern": ""}
+    std::map<std::string, std::string> dressing, summit;    // the latter on its highest level only
 
-    FIELDS(Asset, rows, top, heights, levels, ledge, ground, sands, flowers, dressing)
+    FIELDS(Asset, rows, top, heights, levels, ledge, ground, sands, flowers, dressing, summit)
 };

@@ -420,9 +420,12 @@ void Drawing::Parts::DrawMeshes(const Stage& stage, std::span<const Stage::Item*
 }
 
 const Gpu::Program& Drawing::Parts::UseGround(const char* name, const Land& land, const std::vector<std::string>& keywords) {
-    const Gpu::Program& program = _programs.Get(name, keywords);
+    const auto& material = Content::Load<Material>("Materials/Ground/" + land.Map().Ground());
+    std::vector<std::string> all = material.Keywords();
+    all.insert(all.end(), keywords.begin(), keywords.end());
+    const Gpu::Program& program = _programs.Get(name, all);
     program.Use();
-    program.Apply(Content::Load<Material>("Materials/Ground/" + land.Map().Ground()));
+    program.Apply(material);
     return program;
 }
 
