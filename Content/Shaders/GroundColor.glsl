@@ -3,6 +3,9 @@ uniform vec4 _Turf, _TurfLight, _Path, _PathLight, _Sand, _SandLight, _Rock, _Ro
 #ifdef SNOW
 uniform vec4 _Snow, _SnowLight, _SnowFrom;    // it lies above this height
 #endif
+#ifdef PAVED
+uniform vec4 _Stone, _StoneLight;
+#endif
 
 // Broad patches; looked up at vertices.
 vec3 TurfPatches(vec3 place) {

@@ -44,6 +44,13 @@ void main() {
     float bare = vLand.y + broad * 0.40 + fine * 0.22;    // below 0: trodden, or beach
     float open = Ramp(0.03, -0.03, bare), sandy = Ramp(0.25, 0.45, vLand.z);
     vec3 path = mix(Linear(_Path.rgb), Linear(_PathLight.rgb), Ramp(0.0, -0.45, bare + fine * 0.25));
+#ifdef PAVED
+    // Flat stones, bedded in the sand of the path.
+    float joint = texture(uNoise, p / 8.5 + 0.01 * vBroad.xy).a, worn = texture(uNoise, p / 23.0).b;
+    float paved = Ramp(0.10, 0.17, joint) * Ramp(-0.16, -0.24, bare + 0.25 * (worn - 0.5)) * Ramp(0.3, 0.1, vLand.z);
+    vec3 slab = mix(Linear(_Stone.rgb), Linear(_StoneLight.rgb), Ramp(0.25, 0.75, texture(uNoise, p / 5.0 + 0.4).g));
+    path = mix(path * (1.0 - 0.16 * Ramp(0.18, 0.08, joint) * Ramp(-0.1, -0.3, bare)), slab, paved);
+#endif
     path = mix(path, mix(Linear(_Sand.rgb), Linear(_SandLight.rgb), Ramp(0.2, 0.8, vBroad.y)), sandy);
 
     // Turf is a hand's breadth thick: it leans off the path, and throws a little shade on it.

@@ -233,7 +233,7 @@ class Dresser {
 public:
     Dresser(const LandMap& map, const LandForm& form) : _map(map), _form(form) {
         map.EachTile([&](glm::ivec2 tile, char letter) {
-            const float room = RoomOf(letter);
+            const float room = map.IsHouse(tile.x, tile.y) ? HouseRoom : RoomOf(letter);
             if (room > 0) _taken.push_back({Vector2(tile) * LandMap::Tile, room});
         });
         AddStacks(map);
@@ -261,6 +261,7 @@ public:
     std::map<std::string, Scatter>& Kinds() { return _kinds; }
 
 private:
+    static constexpr float HouseRoom = 2.4f;
     static float RoomOf(char letter) {
         static constexpr struct {
             std::string_view letters;
@@ -538,6 +539,7 @@ LandShape BuildLand(const LandMap& map, const LandForm& form) {
         Surface<LandVertex> ground = GroundBuilder(form, level).Build();
         for (LandVertex& vertex : ground.vertices) {
             vertex.shade = dresser.ShadeAt(Flat(vertex.position));
+            // What is bare among sands looks like a beach.
             if (map.Sands() > 0 && vertex.cliff == 0) vertex.beach = std::max(vertex.beach, 0.5f);
         }
         Distribute(ground, &LandChunk::ground, chunks);

@@ -13,9 +13,10 @@ namespace {
 
 constexpr float Tile = LandMap::Tile;
 constexpr float FarAway = 20;
+constexpr float SquareRadius = 2.6f;    // besides half a path's width
 
 bool IsOneOf(char letter, std::string_view letters) { return letters.find(letter) != letters.npos; }
-bool IsLand(char letter) { return !IsOneOf(letter, "~=V"); }
+bool IsLand(char letter) { return !IsOneOf(letter, "~=VD"); }
 bool IsWalked(char letter) { return (IsLand(letter) && letter != '#') || letter == '='; }
 bool IsGate(char letter) { return letter >= 'a' && letter <= 'c'; }
 
@@ -91,7 +92,6 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         if (letter != 'V') return;
         const Vector2 middle = Vector2(tile) * Tile - Vector2(0, 1.3f);
         const Line berth{middle - Vector2(2.4f, 0), middle + Vector2(2.4f, 0)};
-        // South of it there is room to sail away.
         const Line way{middle - Vector2(0, 3), middle - Vector2(0, 8)};
         shore.Each([&](Vector2 place, float& value) {
             value = SoftMin(value, (berth.Distance(place) - 1.9f) * 0.3f, 0.15f);
@@ -114,6 +114,103 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
             });
         }
     });
+}
+
+/// Finds the cheapest ways from the start to everything that one walks to, round what stands in between.
+class PathFinder {
+public:
+    explicit PathFinder(const LandMap& map) : _map(map) {
+        std::priority_queue<std::pair<float, Tile2>> next;    // the cheapest is the highest, so costs are negative
+        next.push({0, {0, 0}});
+        while (!next.empty()) {
+            const auto [minusCost, tile] = next.top();
+            next.pop();
+            if (-minusCost > _costs[tile] + 1e-4f) continue;
+            for (int dx = -1; dx <= 1; ++dx) {
+                for (int dz = -1; dz <= 1; ++dz) {
+                    const Tile2 to{tile.first + dx, tile.second + dz};
+                    if (!CanStep(tile, to)) continue;
+                    const float cost = -minusCost + CostOf(to, dx && dz);
+                    const auto known = _costs.find(to);
+                    if (known != _costs.end() && cost >= known->second - 1e-4f) continue;
+                    _costs[to] = cost;
+                    _cameFrom[to] = tile;
+                    next.push({-cost, to});
+                }
+            }
+        }
+    }
+
+    std::vector<Line> Paths() {
+        _map.EachTile([&](glm::ivec2 goal, char letter) {
+            const Tile2 tile{goal.x, goal.y};
+            const bool isLanding = IsOneOf(letter, ".,") && IsOneOf(_map.At(goal.x, goal.y - 1), "VD");
+            const bool isGoal = isLanding || HasDoor(tile) || IsOneOf(letter, "*labc=");
+            if (isGoal && _costs.contains(tile)) AddPath(tile, isLanding);
+        });
+        return std::move(_paths);
+    }
+
+private:
+    using Tile2 = std::pair<int, int>;
+    static Vector2 PlaceOf(Tile2 tile) { return Vector2(tile.first, tile.second) * Tile; }
+    char At(Tile2 tile) const { return _map.At(tile.first, tile.second); }
+    bool IsHouse(Tile2 tile) const { return _map.IsHouse(tile.first, tile.second); }
+    bool HasDoor(Tile2 tile) const { return IsHouse(tile) || IsOneOf(At(tile), "WSKLIQ1234"); }
+    bool IsObstacle(Tile2 tile) const { return !IsHouse(tile) && IsOneOf(At(tile), "TRBPFCOMNE"); }
+
+    bool CanStep(Tile2 from, Tile2 to) const {
+        if (!IsWalked(At(to)) || IsHouse(from)) return false;
+        const bool isNorthward = to == Tile2{from.first, from.second + 1};
+        if (IsHouse(to)) return isNorthward;
+        if (from.first == to.first || from.second == to.second) return true;
+        const auto isOpen = [&](Tile2 beside) { return IsWalked(At(beside)) && !IsHouse(beside); };
+        return isOpen({to.first, from.second}) && isOpen({from.first, to.second}) && At(to) != '=' && At(from) != '=';
+    }
+    float CostOf(Tile2 tile, bool isDiagonal) const {
+        const float ease = IsOneOf(At(tile), ":+") ? 0.5f : 1;
+        return (isDiagonal ? 1.3f : 1) * ease + (IsObstacle(tile) ? 4 : 0);
+    }
+
+    /// Back to the start, or to a path that is there already.
+    void AddPath(Tile2 tile, bool isLanding) {
+        constexpr Vector2 Aside(1.6f, -1.6f);
+        for (bool isFirst = true; tile != Tile2{0, 0} && _used.insert(tile).second; isFirst = false) {
+            const Tile2 before = _cameFrom[tile];
+            Vector2 from = PlaceOf(tile), to = PlaceOf(before);
+            if (isFirst && HasDoor(tile)) from = glm::mix(from, to, 0.3f);    // it ends there
+            if (isFirst && isLanding) from += Vector2(0, -2.5f);              // down to the beach
+            if (!isFirst && IsObstacle(tile)) from += Aside;
+            if (IsObstacle(before)) to += Aside;
+            _paths.push_back({from, to});
+            tile = before;
+        }
+    }
+
+    const LandMap& _map;
+    std::map<Tile2, Tile2> _cameFrom;
+    std::map<Tile2, float> _costs{{{0, 0}, 0.0f}};
+    std::set<Tile2> _used;
+    std::vector<Line> _paths;
+};
+
+std::vector<Vector2> PlacesOf(std::string_view letters, const LandMap& map) {
+    std::vector<Vector2> places;
+    map.EachTile([&](glm::ivec2 tile, char letter) {
+        if (IsOneOf(letter, letters)) places.push_back(Vector2(tile) * Tile);
+    });
+    return places;
+}
+
+/// Moves the edge in, here more and there less. What is narrower than this, and every corner, becomes round.
+void StepBack(LandGrid& shore, float way, int seed) {
+    constexpr float Roundness = 0.9f;
+    shore.Each([&](Vector2 place, float& value) {
+        value -= way + 0.25f * Noise::Hills(place / 4.5f, seed) + Roundness;
+    });
+    MeasureEdge(shore);
+    shore.Each([](Vector2, float& value) { value += Roundness; });
+    shore.Blur(0.5f);
 }
 
 }    // namespace
@@ -224,8 +321,12 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
         return false;
     };
     shore.Each([&](Vector2 place, float& value) {
-        const bool isCliff = isCoast ? isNeedle(TileAt(place)) : belongs(TileAt(place)) || isHeadland(place);
-        value = isCliff ? 1 : isCoast ? Coast(place, isBroad) : 0;
+        const glm::ivec2 tile = TileAt(place);
+        if (isCoast) {
+            value = isNeedle(tile) ? 1 : Coast(place, isBroad);
+        } else {
+            value = belongs(tile) || isHeadland(place);
+        }
     });
     shore.Blur(1.35f);
     // Cliffs keep to their tiles, or one could slip between them and a closed one.
@@ -237,16 +338,9 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
     if (isCoast) CutSea(map, shore, belongs);
     MeasureEdge(shore);
     shore.Blur(0.3f);
+    // The lowest step of a cliff keeps to its tiles.
     if (const auto step = int(levels.size()) - 1; step > 0 && map.Ledge() > 0) {
-        shore.Each([&](Vector2 place, float& value) {
-            value -= map.Ledge() * (float(step) + 0.4f * Noise::Hills(place / 4.5f, 60 + step));
-        });
-        // What is narrower than this, and every corner, becomes round.
-        constexpr float Roundness = 0.9f;
-        shore.Each([](Vector2, float& value) { value -= Roundness; });
-        MeasureEdge(shore);
-        shore.Each([](Vector2, float& value) { value += Roundness; });
-        shore.Blur(0.5f);
+        StepBack(shore, map.Ledge() * float(step), 60 + step);
     }
     levels.push_back({height, std::move(shore)});
 }
@@ -271,69 +365,15 @@ void LandForm::MakeBeaches(const LandMap& map) {
     });
 }
 
-/// The cheapest ways from the start to everything that one walks to, round what stands in between.
 void LandForm::MakePaths(const LandMap& map) {
-    using Tile2 = std::pair<int, int>;
-    const auto at = [&](Tile2 tile) { return map.At(tile.first, tile.second); };
-    const auto isObstacle = [&](Tile2 tile) { return IsOneOf(at(tile), "TRBPFCOMNE"); };
-    std::map<Tile2, Tile2> cameFrom;
-    std::map<Tile2, float> costs{{{0, 0}, 0.0f}};
-    std::priority_queue<std::pair<float, Tile2>> next;
-    next.push({0, {0, 0}});
-    while (!next.empty()) {
-        const auto [minusCost, tile] = next.top();
-        next.pop();
-        if (-minusCost > costs[tile] + 1e-4f) continue;
-        for (int dx = -1; dx <= 1; ++dx) {
-            for (int dz = -1; dz <= 1; ++dz) {
-                const Tile2 to{tile.first + dx, tile.second + dz};
-                const bool isDiagonal = dx && dz;
-                if (!IsWalked(at(to))) continue;
-                if (isDiagonal && (!IsWalked(at({to.first, tile.second})) || !IsWalked(at({tile.first, to.second})) ||
-                                   at(to) == '=' || at(tile) == '=')) {
-                    continue;
-                }
-                const float cost = -minusCost + (isDiagonal ? 1.3f : 1) + (isObstacle(to) ? 4 : 0);
-                const auto known = costs.find(to);
-                if (known != costs.end() && cost >= known->second - 1e-4f) continue;
-                costs[to] = cost;
-                cameFrom[to] = tile;
-                next.push({-cost, to});
-            }
-        }
-    }
-
-    std::vector<Line> paths;
-    std::set<Tile2> used;
-    const auto placeOf = [](Tile2 tile) { return Vector2(tile.first, tile.second) * Tile; };
-    map.EachTile([&](glm::ivec2 goal, char letter) {
-        const bool isLanding = letter == '.' && map.At(goal.x, goal.y - 1) == 'V';
-        Tile2 tile{goal.x, goal.y};
-        if ((!IsOneOf(letter, "WSKLIQ1234*labc=") && !isLanding) || !costs.contains(tile)) return;
-        for (bool isFirst = true; tile != Tile2{0, 0} && used.insert(tile).second; isFirst = false) {
-            const Tile2 before = cameFrom[tile];
-            constexpr Vector2 Aside(1.6f, -1.6f);
-            Vector2 from = placeOf(tile), to = placeOf(before);
-            if (isFirst && IsOneOf(letter, "WSKLIQ1234")) from = glm::mix(from, to, 0.3f);    // it ends at the door
-            if (isFirst && isLanding) from += Vector2(0, -2.5f);    // down to the beach
-            if (!isFirst && isObstacle(tile)) from += Aside;
-            if (isObstacle(before)) to += Aside;
-            paths.push_back({from, to});
-            tile = before;
-        }
-    });
-
-    std::vector<Vector2> roots;
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        if (IsOneOf(letter, "TPBFMNE")) roots.push_back(placeOf({tile.x, tile.y}));
-    });
+    const std::vector<Line> paths = PathFinder(map).Paths();
+    const std::vector<Vector2> squares = PlacesOf("+", map), roots = PlacesOf("TPBFMNE", map);
     // Above 0 in the meadows between open sands.
     const auto meadow = [&](Vector2 place) {
         float turf = (Noise::Hills(place / 6.5f, 61) + 0.35f * Noise::Hills(place / 2.8f, 62) - map.Sands()) * 3.5f;
         for (const Vector2 root : roots) turf = -SoftMin(-turf, glm::distance(place, root) - 2.3f, 1.2f);
         return turf;
     };
-
     const auto raised = [&](Vector2 place) { return levels.size() > 1 ? levels[1].shore.At(place) + 0.8f : -FarAway; };
 
     bare = LandGrid(map);
@@ -344,6 +384,9 @@ void LandForm::MakePaths(const LandMap& map) {
         const Vector2 warped = place + 1.5f * wind(7, 11) + 0.5f * wind(2.4f, 13);
         float distance = 9;
         for (const Line& path : paths) distance = SoftMin(distance, path.Distance(warped), 1.6f);
+        for (const Vector2 square : squares) {
+            distance = SoftMin(distance, glm::distance(place + 0.2f * (warped - place), square) - SquareRadius, 1.6f);
+        }
         const float inland = glm::smoothstep(1.2f, 4.2f, Shore(place));
         const float sand = raised(place) > 0 ? 0 : beach.At(place);    // beaches end at the foot of cliffs
         value = SoftMin(distance - 0.74f, (0.42f - sand * 1.25f + inland * 0.95f) * 2.6f, 0.5f);

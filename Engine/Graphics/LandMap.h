@@ -8,6 +8,9 @@
 /// things need room or a path, is read from the letters that the islands' maps use.
 ///
 ///     { "LandMap": { "rows": ["~~T.~", "~.@W~"], "top": 1 } }
+///
+/// Beside what the islands' maps name, '+' is a trodden square, ':' a street that paths like to take, ',' a
+/// beach, and 'D' a pier.
 class LandMap : public Asset {
 public:
     static constexpr float Tile = 5;
@@ -26,6 +29,9 @@ public:
     const std::array<std::string, 3>& Flowers() const { return flowers; }
     /// What grows or lies here where other islands have this; empty where nothing does.
     const std::string& Dressing(const std::string& kind, bool isSummit) const;
+
+    /// Does a house stand here? Its door looks south, and paths lead up to it, never through it.
+    bool IsHouse(int x, int z) const { return houses.find(At(x, z)) != std::string::npos; }
 
     /// Of a tile's ground.
     float Height(int x, int z) const;
@@ -47,11 +53,12 @@ private:
     std::vector<std::string> heights;    // the same map with a digit for each raised tile
     std::vector<float> levels;           // how high each digit stands: "1" is the first
     float ledge = 0;                     // above 0: cliffs rise in steps, a level each, and each stands back so far
-    std::string ground = "Grass";        // or Sand, Clay, Stone
+    std::string houses;                  // the letters that are houses here
+    std::string ground = "Grass";        // or Sand, Clay, Stone, Village
     float sands = 0;                     // 0: turf but for the paths; 1: sand but for a little turf where things grow
     std::array<std::string, 3> flowers{"Cream", "#F79C86", "#FFE08A"};    // each meadow has one of these colours
     // What this island has in place of a usual plant or model: {"Hummock": "Lavender", "Fern": ""}
     std::map<std::string, std::string> dressing, summit;    // the latter on its highest level only
 
-    FIELDS(Asset, rows, top, heights, levels, ledge, ground, sands, flowers, dressing, summit)
+    FIELDS(Asset, rows, top, heights, levels, ledge, houses, ground, sands, flowers, dressing, summit)
 };

@@ -35,6 +35,7 @@ struct PartText : Record {
     Vector3 at{0}, turn{0}, scale{1};
     float size = 1, taper = 1, bend = 0, round = -1, corner = -1, depth = 0.2f, edge = 0;
     bool open = false;    // a lathed ring: its outline is closed, and not on the axis
+    bool half = false;    // cut off at its axis, towards +x
     bool mirror = false;
     int ring = 1;
     float from = 0, vary = 0;
@@ -45,7 +46,7 @@ struct PartText : Record {
     int group = 0;
     Vector2 lumps{0};
     FIELDS(Record, ball, box, capsule, cone, lathe, extrude, use, at, turn, scale, size, taper, bend, round, corner, depth,
-           edge, open, mirror, ring, from, vary, on, color, top, stripes, sway, glow, gloss, melt, blend, group, lumps)
+           edge, open, half, mirror, ring, from, vary, on, color, top, stripes, sway, glow, gloss, melt, blend, group, lumps)
 };
 
 template <class Text>
@@ -256,6 +257,7 @@ private:
         part.solid = Body(text);
         part.solid.taper = text.taper;
         part.solid.bend = glm::radians(text.bend);
+        part.solid.isHalf = text.half;
         part.solid.scale = text.scale * text.size;
         if (std::min({part.solid.scale.x, part.solid.scale.y, part.solid.scale.z}) <= 0) {
             throw DataError("scale: expected more than 0");

@@ -135,6 +135,7 @@ Vector3 Solid::Deform(Vector3 point) const {
         const float reach = height / bend, angle = (point.y - foot) / height * bend;
         point = {reach - (reach - point.x) * std::cos(angle), foot + (reach - point.x) * std::sin(angle), point.z};
     }
+    if (isHalf) point.x = std::min(point.x, 0.0f);
     return point * scale;
 }
 
@@ -154,7 +155,9 @@ Vector3 Solid::Undeform(Vector3 point) const {
 }
 
 float Solid::Distance(Vector3 place) const {
-    const Vector3 point = Undeform(unplace * Vector4(place, 1));
+    Vector3 point = Undeform(unplace * Vector4(place, 1));
+    const float beyond = isHalf ? point.x : -Math::Infinity;    // the cut
+    point.x -= std::max(beyond, 0.0f);
     float distance = 0;
     switch (kind) {
         case Kind::Box: {
@@ -176,6 +179,7 @@ float Solid::Distance(Vector3 place) const {
             break;
         }
     }
+    distance = beyond > 0 && distance > 0 ? std::hypot(distance, beyond) : std::max(distance, beyond);
     return distance * std::min({scale.x, scale.y, scale.z});
 }
 

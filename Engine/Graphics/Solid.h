@@ -16,6 +16,7 @@ struct Solid {
     float foot = 0, top = 1;           // lowest and highest y, before it is placed
     float taper = 1;                   // how wide the top is
     float bend = 0;                    // radians, towards +x
+    bool isHalf = false;               // nothing of it is left on the +x side of its axis: upturned boats, domes
     Vector3 scale{1};
     Matrix4 place{1}, unplace{1};      // turned and moved, never scaled
 

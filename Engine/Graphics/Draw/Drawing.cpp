@@ -26,7 +26,8 @@ namespace {
 
 constexpr float ShadowBlur = 0.024f;  // units, but never so few that texels show
 constexpr float ShadowTexels = 1.3f;
-constexpr float ShadowReach = 70;     // how far from the camera there are shadows
+constexpr float ShadowReach = 70;     // how far from a camera near the ground there are shadows
+constexpr float LowestShadow = 0.5f;  // what lies about and is lower casts none worth a draw
 constexpr int AirVertices = 16 * 24 * 6;
 
 constexpr int Samples = 4;    // for smooth edges
@@ -57,6 +58,7 @@ struct SunView {
     SunView(const Camera& camera, int shadowSize) {
         const Matrix4 fromClip = glm::inverse(camera.Projection() * camera.ToView());
         const Vector3 eye = camera.sceneObject().Position(), toSun = Environment::Now().sunDirection;
+        const float reach = std::max(ShadowReach, 2 * eye.y);
         const Vector3 ahead = Math::Flat(camera.sceneObject().Forward());
         toView = glm::lookAtLH(eye, eye - toSun, glm::length(ahead) > 0.01f ? ahead : Math::Forward);
 
@@ -64,8 +66,8 @@ struct SunView {
         for (const Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)}) {
             const Vector4 far = fromClip * Vector4(corner, 1, 1);
             const Vector3 away = glm::normalize(Vector3(far) / far.w - eye);
-            const float toGround = away.y < 0 ? eye.y / -away.y : ShadowReach;
-            seen.Include(Vector3(toView * Vector4(eye + away * std::clamp(toGround, 0.0f, ShadowReach), 1)));
+            const float toGround = away.y < 0 ? eye.y / -away.y : reach;
+            seen.Include(Vector3(toView * Vector4(eye + away * std::clamp(toGround, 0.0f, reach), 1)));
         }
         // Steps of whole texels and a size that hardly changes keep edges still while the camera moves.
         constexpr float Margin = 1.5f, Depth = 80;
@@ -445,7 +447,8 @@ void Drawing::Parts::DrawScatter(const Stage& stage, Look look) {
             isGrass ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
             for (const LandChunk* chunk : ground.chunks) {
                 for (const Scatter& scatter : chunk->scatter) {
-                    if (scatter.isGrass != isGrass || scatter.places.empty()) continue;
+                    if (scatter.isGrass != isGrass || !stage.Sees(scatter.bounds)) continue;
+                    if (look == Look::Shadow && scatter.mesh->bounds.max.y < LowestShadow) continue;
                     const Places& places = Gpu::Kept<Places>(scatter.drawn, [&] {
                         std::vector<Gpu::Instance> instances;
                         for (const ScatterPlace& place : scatter.places) {
@@ -476,7 +479,7 @@ void Drawing::Parts::DrawGround(const Stage& stage) {
             for (const LandChunk* chunk : ground.chunks) {
                 const int first = isTurf ? 0 : int(chunk->turf);
                 const int count = isTurf ? int(chunk->turf) : int(chunk->ground.indices.size()) - first;
-                if (count == 0) continue;
+                if (count == 0 || !stage.Sees(chunk->ground.bounds)) continue;
                 glBindVertexArray(Gpu::TrianglesOf(chunk->ground).vertexArray);
                 DrawPart(first, count);
             }
@@ -489,7 +492,7 @@ void Drawing::Parts::DrawWater(const Stage& stage) {
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     const auto draw = [&](const Surface<WaterVertex>& water) {
-        if (water.indices.empty()) return;
+        if (!stage.Sees(water.bounds)) return;
         const Gpu::Triangles& triangles = Gpu::TrianglesOf(water);
         glBindVertexArray(triangles.vertexArray);
         Draw(triangles);

@@ -103,13 +103,17 @@ void Stage::AddFlat(Flat flat, Vector3 center, int order) {
     if (flat.batch.indexCount > 0) _late.push_back({order, DistanceTo(center), nullptr, std::move(flat)});
 }
 
+bool Stage::Sees(const Bounds& box) const {
+    return !box.IsEmpty() && _view.Sees(_isSun ? box : Environment::Now().Bent(box));
+}
+
 void Stage::AddGround(const Land& land) {
     Ground ground{&land, {}};
     for (const LandChunk& chunk : land.Shape().chunks) {
         Bounds box = chunk.ground.bounds;
         box.Include(chunk.water.bounds);
         for (const Scatter& scatter : chunk.scatter) box.Include(scatter.bounds);
-        if (!box.IsEmpty() && _view.Sees(_isSun ? box : Environment::Now().Bent(box))) ground.chunks.push_back(&chunk);
+        if (Sees(box)) ground.chunks.push_back(&chunk);
     }
     _grounds.push_back(std::move(ground));
 }

@@ -43,6 +43,8 @@ public:
     /// Puts all in the order of drawing, when nothing more is added.
     void Sort();
 
+    /// Is any of this box in the view, as the world is bent?
+    bool Sees(const Bounds& box) const;
     bool IsEmpty() const { return _items.empty() && _late.empty() && _grounds.empty(); }
     const std::vector<Matrix4>& Places() const { return _places; }
     /// Opaque ones, alike ones together.

@@ -11,11 +11,12 @@ namespace {
 constexpr float Inland = -0.1f, Height = 3;
 constexpr float BridgeWidth = 2;
 
-/// Bridges lead from south to north.
+/// Bridges and piers lead from south to north.
 bool IsBridge(const LandMap& map, Vector2 place) {
     const glm::ivec2 tile(glm::round(place / LandMap::Tile));
     if (std::abs(place.x - float(tile.x) * LandMap::Tile) > BridgeWidth / 2) return false;
-    return map.At(tile.x, tile.y) == '=' || map.At(tile.x, tile.y + 1) == '=' || map.At(tile.x, tile.y - 1) == '=';
+    const auto isBridge = [&](int z) { return map.At(tile.x, z) == '=' || map.At(tile.x, z) == 'D'; };
+    return isBridge(tile.y) || isBridge(tile.y + 1) || isBridge(tile.y - 1);
 }
 
 }    // namespace

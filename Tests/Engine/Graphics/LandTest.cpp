@@ -104,6 +104,18 @@ TEST(Land, StepsOfCliffsStandBack) {
     });
 }
 
+TEST(Land, PathsLeadToTheDoorsOfHousesAndPiersStandInTheSea) {
+    TestWorld world;
+    world.Write("Village", R"({ "LandMap": { "houses": "H", "top": 2, "rows": [
+        "~..H..~", "~.....~", "~..@..~", "~~~D~~~", "~~~~~~~"] } })");
+    const LandMap& map = Content::Load<LandMap>("Village");
+    const LandForm form(map);
+    EXPECT_TRUE(map.IsHouse(0, 2));
+    EXPECT_LT(form.bare.At({0, 7}), 0) << "before the door";
+    EXPECT_GT(form.bare.At({0, 12.5f}), 0) << "behind the house";
+    EXPECT_LT(form.Height({0, -6.5f}), -0.9f) << "under the pier";
+}
+
 TEST(Land, WrongMapsSayWhatIsWrong) {
     TestWorld world;
     world.Write("Crooked", R"({ "LandMap": { "rows": ["~@~", "~~"] } })");

@@ -56,6 +56,13 @@ TEST_F(ModelTest, WrongFilesSayWhatIsWrongWithThem) {
     }
 }
 
+TEST_F(ModelTest, HalfABodyEndsAtItsAxis) {
+    world.Write("Hull", R"({ "parts": [{ "lathe": [[0, 0], [1, 1], [0, 2]], "turn": [0, 0, -90], "half": true }] })");
+    const Bounds bounds = ModelShapes::Load("Hull")->mesh.bounds;
+    EXPECT_NEAR(bounds.min.y, 0, 0.01f);
+    EXPECT_NEAR(bounds.max.y, 1, 0.1f);
+}
+
 TEST_F(ModelTest, AreMadeOnceAndAgainWhenAColourChanges) {
     world.Write("Post", Post);
     const auto first = ModelShapes::Load("Post");
