@@ -38,7 +38,7 @@ void Model::SetShape(const std::string& path) {
 }
 
 const ModelShape& Model::Shape() const {
-    static const ModelShape Nothing{{}, {}, {{}}};
+    static const ModelShape Nothing{.joints = {{}}};
     if (shape.empty()) return Nothing;
     if (!_shape) _shape = ModelShapes::Load(shape, colors);
     return *_shape;

@@ -415,4 +415,11 @@ private:
 
 }    // namespace
 
-ModelShape BakeModel(const ModelPlan& plan) { return Baker(plan).Bake(); }
+ModelShape BakeModel(const ModelPlan& plan) {
+    constexpr float DistantEdge = 1.5f;    // times the triangle size
+    ModelPlan distant = plan;
+    for (ModelPart& part : distant.parts) part.edge *= DistantEdge;
+    ModelShape shape = Baker(plan).Bake();
+    shape.distant = Baker(distant).Bake().mesh;
+    return shape;
+}

@@ -16,7 +16,7 @@ static void Pack(Packer& packer, ModelJoint& joint) {
 }
 
 static void Pack(Packer& packer, ModelShape& shape) {
-    for (Mesh* mesh : {&shape.mesh, &shape.shadow}) {
+    for (Mesh* mesh : {&shape.mesh, &shape.distant, &shape.shadow}) {
         packer(mesh->vertices);
         packer(mesh->indices);
         packer(mesh->bounds);

@@ -18,7 +18,8 @@ struct ModelJoint {
 /// What a file under Content/Models looks like. Never changes once made, so all who show it share it.
 struct ModelShape {
     Mesh mesh;      // one skin for all joints: each vertex names its own
-    Mesh shadow;    // the same outline with far fewer triangles
+    Mesh distant;   // the same with larger triangles
+    Mesh shadow;    // only the outline, with far fewer
     std::vector<ModelJoint> joints;
 
     /// -1 if there is none.

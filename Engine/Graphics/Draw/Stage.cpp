@@ -41,7 +41,7 @@ void Stage::Add(const std::vector<const PaintLayer*>& canvases) {
 void Stage::Add(const Renderer& renderer, Vector3 center) {
     if (auto* model = dynamic_cast<const Model*>(&renderer)) {
         const std::vector<Matrix4>& joints = model->JointMatrices();
-        AddMesh(renderer, _isSun ? model->Shape().shadow : model->Shape().mesh, joints.data(), joints.size());
+        AddMesh(renderer, MeshOf(model->Shape(), center), joints.data(), joints.size());
     } else if (auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer)) {
         AddMesh(renderer, *mesh->GetMesh(), &renderer.sceneObject().World(), 1);
     } else if (auto* particles = dynamic_cast<const ParticleSystem*>(&renderer); particles && !particles->Shape().empty()) {
@@ -52,6 +52,12 @@ void Stage::Add(const Renderer& renderer, Vector3 center) {
         if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) AddFlat(_flats->Add(*trail), center, renderer.Order());
         if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) AddFlat(_flats->Add(*sprite), center, renderer.Order());
     }
+}
+
+const Mesh& Stage::MeshOf(const ModelShape& shape, Vector3 center) const {
+    constexpr float CloseUp = 24;    // the game is played from farther away
+    if (_isSun) return shape.shadow;
+    return DistanceTo(center) < CloseUp ? shape.mesh : shape.distant;
 }
 
 void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* places, std::size_t count) {
@@ -90,7 +96,7 @@ void Stage::AddParticles(const ParticleSystem& system) {
         place = glm::scale(glm::rotate(place, particle.turn, particle.axis), Vector3(system.SizeOf(particle)));
         if (system.IsLocal()) place = system.sceneObject().World() * place;
         const std::size_t before = _items.size();
-        AddMesh(system, _isSun ? shape.shadow : shape.mesh, &place, 1);
+        AddMesh(system, MeshOf(shape, particle.position), &place, 1);
         const Color color = system.ColorOf(particle);
         for (std::size_t i = before; i < _items.size(); ++i) {
             Color& tint = _items[i].tint;

@@ -54,6 +54,7 @@ public:
 
 private:
     void Add(const Renderer& renderer, Vector3 center);
+    const Mesh& MeshOf(const ModelShape& shape, Vector3 center) const;
     void AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* places, std::size_t count);
     void AddParticles(const class ParticleSystem& system);
     void AddFlat(Flat flat, Vector3 center, int order);

@@ -66,7 +66,8 @@ TEST_F(ModelTest, HalfABodyEndsAtItsAxis) {
 TEST_F(ModelTest, AreMadeOnceAndAgainWhenAColourChanges) {
     world.Write("Post", Post);
     const auto first = ModelShapes::Load("Post");
-    EXPECT_GT(first->mesh.indices.size(), first->shadow.indices.size());
+    EXPECT_GT(first->mesh.indices.size(), first->distant.indices.size());
+    EXPECT_GT(first->distant.indices.size(), first->shadow.indices.size());
 
     world.Restart();
     EXPECT_TRUE(IsSame(first->mesh, ModelShapes::Load("Post")->mesh)) << "from the disk";
