@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Graphics/IFadable.h"
 #include "Engine/Scene/Component.h"
 
 class Camera;
@@ -85,10 +86,10 @@ private:
 };
 
 /// Fades, blocks or switches off everything below it at once.
-class CanvasGroup : public Component {
+class CanvasGroup : public Component, public IFadable {
 public:
     float Alpha() const { return alpha; }
-    void SetAlpha(float value) { alpha = value; }
+    void SetAlpha(float value) override { alpha = value; }
     /// Whether touches find anything here. Alpha alone never stops them.
     bool BlocksTouches() const { return blocksTouches; }
     void SetBlocksTouches(bool blocks) { blocksTouches = blocks; }

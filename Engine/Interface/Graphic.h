@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Graphics/IFadable.h"
 #include "Engine/Interface/Rect.h"
 
 class Painter;
@@ -10,11 +11,11 @@ struct Extent {
 };
 
 /// Something visible inside its object's rectangle. Derive from it to paint.
-class Graphic : public Component {
+class Graphic : public Component, public IFadable {
 public:
     const ::Color& Color() const { return color; }
-    void SetColor(const ::Color& value) { color = value; }
-    void SetAlpha(float alpha) { color.a = alpha; }
+    void SetColor(const ::Color& value) override { color = value; }
+    void SetAlpha(float alpha) override { color.a = alpha; }
     bool TakesTouches() const { return takesTouches; }
     void SetTakesTouches(bool takes) { takesTouches = takes; }
 

@@ -1,5 +1,6 @@
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Interface/Control.h"
+#include "Engine/Interface/Text.h"
 #include "Tests/Engine/Interface/TestScreen.h"
 
 namespace {
@@ -68,4 +69,17 @@ TEST(Look, OfAButtonTellsWhatItCanDo) {
     EXPECT_TRUE(colors().ends_with("#D98C1B "));
     play.SetInteractable(false);
     EXPECT_TRUE(colors().ends_with("#B4BDCB ")) << ColorsAt(lip);
+}
+
+TEST(Look, FadesWithClips) {
+    TestScreen screen(R"("/Empty": {})");
+    screen.Write("Fading", R"({ "AnimationClip": { "length": 1, "loop": false, "joints": {
+        "Group": { "alpha": [[0, 0], [1, 1]] }, "Words": { "alpha": [[0, 1], [1, 0.25]] } } } })");
+    screen.Write("Controller", R"({ "AnimatorController": { "layers": { "All": { "states": { "Fade": { "clip": "Fading" } } } } } })");
+    screen.Write("Popup", R"({ "rect": ["center", 0, 0, 10, 10], "Animator": { "controller": "Controller" },
+        "/Group": { "CanvasGroup": {} }, "/Words": { "rect": ["center", 0, 0, 10, 10], "Text": {} } })");
+    SceneObject& popup = Instantiate(Content::Load<SceneObject>("Popup"), screen.canvas.Get());
+    screen.Run(1.1);
+    EXPECT_FLOAT_EQ(popup.Find("Group")->Get<CanvasGroup>()->Alpha(), 1);
+    EXPECT_FLOAT_EQ(popup.Find("Words")->Get<Text>()->Color().a, 0.25f);
 }
