@@ -72,9 +72,23 @@ int Text::LetterCount() const { return int((_layout ? *_layout : LaidOut()).Lett
 
 Vector2 Text::PreferredSize(float width) const { return LaidOut(width).Size(); }
 
+float Text::NaturalWidth() const {
+    const float whole = PreferredSize().x;
+    if (widest <= 0 || whole <= widest) return whole;
+    // As narrow as it can be without another line.
+    const auto lines = [&](float width) { return LaidOut(width).Lines().size(); };
+    const std::size_t least = lines(widest);
+    float tooNarrow = 0, enough = widest;
+    while (enough - tooNarrow > size / 4) {
+        const float width = (tooNarrow + enough) / 2;
+        (lines(width) > least ? tooNarrow : enough) = width;
+    }
+    return enough;
+}
+
 Extent Text::Wish(int axis) const {
     if (axis == 1) return {.preferred = PreferredSize(Area().Width()).y};
-    if (_naturalWidth < 0) _naturalWidth = PreferredSize().x;    // layouts ask for it in every frame
+    if (_naturalWidth < 0) _naturalWidth = NaturalWidth();    // layouts ask for it in every frame
     return {.preferred = _naturalWidth};
 }
 

@@ -33,7 +33,7 @@ public:
     void Paint(Painter& painter) override;
     Extent Wish(int axis) const override;
 
-    FIELDS(Graphic, text, size, minSize, align, wraps, lineSpacing, outline, outlineColor, shadow, shadowColor)
+    FIELDS(Graphic, text, size, minSize, align, wraps, widest, lineSpacing, outline, outlineColor, shadow, shadowColor)
     OPERATIONS(SetText, SetSize)
 
 protected:
@@ -43,6 +43,8 @@ private:
     void Changed();
     /// Broken into lines; made anew only after a change.
     const TextLayout& LaidOut(float width = Math::Infinity, float scale = 1) const;
+    /// Of the lines that it would like to have.
+    float NaturalWidth() const;
     /// How far it shrinks to fit its rectangle, if it may.
     float FittingScale() const;
     /// A colour of its own, which fades and tints with everything.
@@ -55,6 +57,7 @@ private:
     float minSize = 0;    // shrinks down to this to fit its rectangle; 0 keeps its size
     Alignment align = Alignment::Middle;
     bool wraps = true;
+    float widest = 0;     // what needs more wishes for lines of about the same length; 0: for a single one
     float lineSpacing = 1.2f;    // in sizes
     float outline = 0;           // how thick, at most an eighth of the size
     ::Color outlineColor{0x2E / 255.0f, 0x2A / 255.0f, 0x3F / 255.0f, 1};

@@ -563,7 +563,7 @@ void Drawing::Parts::DrawFlat(const Flat& flat, bool isOnScreen) {
         hasShader ? _programs.Get(batch.material->GetShader()->Program(), batch.material->Keywords()) : _programs.Get("Paint");
     program.Use();
     if (hasShader) program.Apply(*batch.material);
-    glUniform1i(program.Place("uIsFlat"), isOnScreen);
+    glUniform1i(program.Place("uSpace"), isOnScreen ? 1 : flat.isBoard ? 2 : 0);
     glUniformMatrix4fv(program.Place("uPlace"), 1, GL_FALSE, &flat.place[0][0]);
     const Texture& texture = batch.texture ? *batch.texture : _white;
     glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);

@@ -15,6 +15,7 @@ struct Flat {
     Matrix4 place{1};
     PaintBatch batch;
     const Material* material = nullptr;
+    bool isBoard = false;    // bends with the world as a whole, and stays even
 };
 
 /// Makes triangles of sprites, lines, trails and soft spots, turned towards one eye.

@@ -33,7 +33,7 @@ void Stage::Add(const std::vector<const PaintLayer*>& canvases) {
     for (const PaintLayer* layer : canvases) {
         if (layer->isOnScreen || !(_mask & 1u << layer->layer)) continue;
         for (const PaintBatch& batch : layer->list->batches) {
-            AddFlat({layer->list.get(), layer->place, batch, nullptr}, Vector3(layer->place[3]), layer->order);
+            AddFlat({layer->list.get(), layer->place, batch, nullptr, true}, Vector3(layer->place[3]), layer->order);
         }
     }
 }

@@ -4,7 +4,7 @@
 #include "Engine/Interface/Painter.h"
 #include "Engine/Interface/TextLayout.h"
 #include "Engine/Interface/TextPlayer.h"
-#include "Tests/TestWorld.h"
+#include "Tests/Engine/Interface/TestScreen.h"
 
 namespace {
 
@@ -205,4 +205,19 @@ TEST(Text, TheTypefaceHasEveryLetterOfTheGame) {
     }
     std::erase_if(all, [](char c) { return (unsigned char)(c) < ' '; });
     LayOut(all);
+}
+
+TEST(Text, WishesForLinesOfAboutTheSameLength) {
+    TestScreen screen(R"("/Room": { "rect": ["center", 0, 0, 900, 600], "VerticalLayout": { "sizesWidth": true, "sizesHeight": true },
+        "/Words": { "rect": ["center", 0, 0, 10, 10], "Text": { "size": 50, "widest": 700 } } })");
+    auto& words = screen.Get<Text>("Room/Words");
+    words.SetText("Hello there");
+    screen.Frame();
+    EXPECT_NEAR(words.Area().Width(), words.PreferredSize().x, 0.1f);
+    words.SetText("My friend is also stuck on this island...");
+    screen.Frame();
+    const float whole = words.PreferredSize().x;
+    EXPECT_GT(whole, 700);
+    EXPECT_NEAR(words.Area().Width(), whole / 2, 90);
+    EXPECT_NEAR(words.Area().Height(), 2 * 60, 1);
 }
