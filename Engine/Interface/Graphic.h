@@ -30,6 +30,8 @@ public:
     virtual void Paint(Painter& painter) = 0;
     /// How large it would like to be; the width is settled before the height is asked for.
     virtual Extent Wish(int) const { return {}; }
+    /// Has a look of its own for lying on a control that cannot be used. All others fade there.
+    virtual bool TurnsPale() const { return false; }
 
     FIELDS(Component, color, takesTouches)
 

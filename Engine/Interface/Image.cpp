@@ -79,9 +79,17 @@ void Image::Paint(Painter& painter) {
     painter.Box(place, 0, ShownColor(), ShownColor());
 }
 
+bool Image::TurnsPale() const { return !sprite && skin && skin->unavailable; }
+
+bool Image::LiesOnUnusable() const {
+    if (!TurnsPale()) return false;
+    const Ref<Control> control = GetInParents<Control>();
+    return control && !control->IsUsable();
+}
+
 void Image::PaintSkin(Painter& painter, const ::Area& place) const {
     const Ref<Control> control = Get<Control>();
-    const ::Skin& look = control ? *control->ShownSkin(skin) : *skin;
+    const ::Skin& look = control ? *control->ShownSkin(skin) : LiesOnUnusable() ? *skin->unavailable : *skin;
     const float pressed = control ? control->Pressed() : 0;
     const float lip = look.lip - (control ? control->Sink() : 0);
     const ::Color tint = ShownColor();

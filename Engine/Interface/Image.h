@@ -37,11 +37,14 @@ public:
 
     void Paint(Painter& painter) override;
     Extent Wish(int axis) const override;
+    bool TurnsPale() const override;
 
     FIELDS(Graphic, sprite, skin, kind, fillFrom, fillAmount, keepsShape, lipColor, material)
     OPERATIONS(SetFillAmount)
 
 private:
+    /// A price on a button that cannot be pressed turns pale with it.
+    bool LiesOnUnusable() const;
     void PaintSkin(Painter& painter, const ::Area& place) const;
     void PaintSprite(Painter& painter, ::Area place) const;
 

@@ -21,7 +21,7 @@ constexpr float UnavailableAlpha = 0.7f;    // of what lies on a control
 /// What the objects above hand down.
 struct Inherited {
     std::size_t canvas;    // among those found
-    float alpha = 1;
+    float alpha = 1, unavailable = 1;
     Area clip = Everywhere;
     Matrix4 toRoot{1};     // from the world
     bool catchesTouches = false, blocksTouches = true;
@@ -68,11 +68,12 @@ public:
             inherited.toRoot = glm::translate(inherited.toRoot, Vector3(down));
         }
         if (graphic) {
-            found[inherited.canvas].graphics.push_back({graphic, inherited.toRoot * object.World(), inherited.alpha,
+            found[inherited.canvas].graphics.push_back({graphic, inherited.toRoot * object.World(),
+                                                        inherited.alpha * (graphic->TurnsPale() ? 1 : inherited.unavailable),
                                                         inherited.clip,
                                                         inherited.catchesTouches && inherited.blocksTouches});
         }
-        if (control && !control->IsUsable()) inherited.alpha *= UnavailableAlpha;
+        if (control && !control->IsUsable()) inherited.unavailable *= UnavailableAlpha;
         if (mask) {
             Area window = object.Get<Rect>()->Local();
             const Vector4& margin = mask->Margin();

@@ -39,6 +39,19 @@ TEST(Look, HasATemplateForEverythingThatScreensAreMadeOf) {
     }
 }
 
+TEST(Look, OfAPriceFollowsTheButtonItLiesOn) {
+    TestScreen screen(R"("/Offer": {
+        "is": "Interface/MainButton",
+        "/Price": { "rect": ["center", 0, 0, 200, 60], "Image": { "skin": "Interface/Skins/Price", "takesTouches": false } }
+    })");
+    const Vector2 lip = screen.Middle("Offer/Price") - Vector2(0, 30 + 5);
+    screen.Frame();
+    EXPECT_TRUE(ColorsAt(lip).ends_with("#D98C1B ")) << ColorsAt(lip);
+    screen.Get<Button>("Offer").SetInteractable(false);
+    screen.Frame();
+    EXPECT_TRUE(ColorsAt(lip).ends_with("#B4BDCB ")) << ColorsAt(lip);
+}
+
 TEST(Look, OfAScreenFitsPhonesAndTablets) {
     for (const auto& [pixels, units] : {std::pair(Vector2(1080, 2340), Vector2(1080, 2340)),
                                         {Vector2(1536, 2048), Vector2(1440, 1920)}}) {
