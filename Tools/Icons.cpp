@@ -14,9 +14,8 @@
 
 namespace {
 
-constexpr int Size = 256;
-constexpr int Samples = 4;    // a side of each pixel
-constexpr int Grid = Size * Samples;
+constexpr int Size = 256, LargeSize = 512;    // pixels a side; the world map shows its islands large
+constexpr int Samples = 4;                    // a side of each pixel
 constexpr float Margin = 0.04f;
 
 const Quaternion View = Math::FromEuler({24, 205, 0});               // from the front, a little from above
@@ -50,25 +49,26 @@ Vector3 Lit(const MeshVertex& vertex) {
 }
 
 /// The whole model, or only what is above `floor`.
-std::vector<Point> Project(const Mesh& mesh, float floor) {
+std::vector<Point> Project(const Mesh& mesh, float floor, float room) {
     std::vector<Point> points;
     Bounds bounds;
     for (const MeshVertex& vertex : mesh.vertices) {
         points.push_back({glm::inverse(View) * vertex.position, Lit(vertex)});
         if (vertex.position.y >= floor) bounds.Include(points.back().place);
     }
-    const float scale = (1 - 2 * Margin) * Grid / std::max(bounds.Size().x, bounds.Size().y);
+    const float scale = (1 - 2 * Margin) * room / std::max(bounds.Size().x, bounds.Size().y);
     for (Point& point : points) {
         const Vector3 place = (point.place - bounds.Center()) * scale;
-        point.place = {Grid / 2.0f + place.x, Grid / 2.0f - place.y, place.z};
+        point.place = {room / 2 + place.x, room / 2 - place.y, place.z};
     }
     return points;
 }
 
-Texture Draw(const ModelShape& shape, float floor) {
-    const std::vector<Point> points = Project(shape.mesh, floor);
-    std::vector<float> depth(Grid * Grid, Math::Infinity);
-    std::vector<Vector3> colors(Grid * Grid);
+Texture Draw(const ModelShape& shape, float floor, int size) {
+    const int grid = size * Samples;
+    const std::vector<Point> points = Project(shape.mesh, floor, float(grid));
+    std::vector<float> depth(grid * grid, Math::Infinity);
+    std::vector<Vector3> colors(grid * grid);
     for (std::size_t i = 0; i + 2 < shape.mesh.indices.size(); i += 3) {
         const Point& a = points[shape.mesh.indices[i]];
         const Point& b = points[shape.mesh.indices[i + 1]];
@@ -80,15 +80,15 @@ Texture Draw(const ModelShape& shape, float floor) {
         if (area == 0) continue;
         const auto [left, right] = std::minmax({a.place.x, b.place.x, c.place.x});
         const auto [top, bottom] = std::minmax({a.place.y, b.place.y, c.place.y});
-        for (int y = std::max(0, int(top)); y <= std::min(Grid - 1, int(bottom)); ++y) {
-            for (int x = std::max(0, int(left)); x <= std::min(Grid - 1, int(right)); ++x) {
+        for (int y = std::max(0, int(top)); y <= std::min(grid - 1, int(bottom)); ++y) {
+            for (int x = std::max(0, int(left)); x <= std::min(grid - 1, int(right)); ++x) {
                 const float px = float(x) + 0.5f, py = float(y) + 0.5f;
                 const float u = cross(b.place, c.place, px, py) / area;
                 const float v = cross(c.place, a.place, px, py) / area;
                 const float w = 1 - u - v;
                 if (u < 0 || v < 0 || w < 0) continue;
                 const float away = u * a.place.z + v * b.place.z + w * c.place.z;
-                const std::size_t sample = std::size_t(y * Grid + x);
+                const std::size_t sample = std::size_t(y * grid + x);
                 if (away >= depth[sample]) continue;
                 depth[sample] = away;
                 colors[sample] = u * a.color + v * b.color + w * c.color;
@@ -96,14 +96,14 @@ Texture Draw(const ModelShape& shape, float floor) {
         }
     }
 
-    Texture picture{.width = Size, .height = Size};
-    for (int pixel = 0; pixel < Size * Size; ++pixel) {
+    Texture picture{.width = size, .height = size};
+    for (int pixel = 0; pixel < size * size; ++pixel) {
         Vector3 sum{0};
         int covered = 0;
         for (int sample = 0; sample < Samples * Samples; ++sample) {
-            const int x = pixel % Size * Samples + sample % Samples, y = pixel / Size * Samples + sample / Samples;
-            if (depth[std::size_t(y * Grid + x)] == Math::Infinity) continue;
-            sum += glm::clamp(colors[std::size_t(y * Grid + x)], 0.0f, 1.0f);
+            const int x = pixel % size * Samples + sample % Samples, y = pixel / size * Samples + sample / Samples;
+            if (depth[std::size_t(y * grid + x)] == Math::Infinity) continue;
+            sum += glm::clamp(colors[std::size_t(y * grid + x)], 0.0f, 1.0f);
             ++covered;
         }
         const Vector3 color = sum * 255.0f / float(std::max(covered, 1));
@@ -140,7 +140,7 @@ int main() {
         const float floor =
             isPortrait ? shape->joints.at(std::size_t(shape->JointIndex("head"))).rest.y - 0.12f : -1e9f;
         std::filesystem::create_directories(std::filesystem::path(file).parent_path());
-        Images::Save(Draw(*shape, floor), file);
+        Images::Save(Draw(*shape, floor, icon.starts_with("Icons/Map/") ? LargeSize : Size), file);
         std::printf("%s\n", file.c_str());
     }
 }
