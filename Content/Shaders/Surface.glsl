@@ -33,15 +33,6 @@ bool IsSeenThroughWindow(vec3 p) {
 }
 #endif
 
-#ifdef VEIL
-uniform vec4 _Veil;    // x: how much of it goes where it hides the one that the camera follows
-
-float VeilAlpha(vec3 p) {
-    vec3 toEye = normalize(uEye.xyz - uPivot.xyz), away = p - uPivot.xyz;
-    return 1.0 - _Veil.x * Ramp(1.9, 1.0, length(away - toEye * dot(away, toEye)));
-}
-#endif
-
 void main() {
 #ifdef MASKED
     if (!IsSeenThroughWindow(vPosition)) discard;
@@ -58,8 +49,5 @@ void main() {
     c = mix(c, vOverlay.rgb * 2.0, vOverlay.a);
 #endif
     oColor = vec4(Finish(c, vPosition), vExtra.w);
-#ifdef VEIL
-    oColor.a *= VeilAlpha(vPosition);
-#endif
 }
 #endif

@@ -1,5 +1,4 @@
 #include "Engine/Graphics/Land.h"
-#include "Engine/Graphics/Renderer.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/Touches.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
@@ -108,25 +107,6 @@ TEST(Fernshore, KeepsThoseWhoPushOnLand) {
         EXPECT_LT(player.Place().z, 8.5f) << "over the closed bridge";
         EXPECT_TRUE(player.Place().z > -8 || std::abs(player.Place().x) > 2.5f) << "in the closed tile";
     }
-}
-
-TEST(Fernshore, ShowsThePlayerBehindTrees) {
-    Thumb player;
-    const auto treeWithWindow = [] {
-        return std::any_of(Renderer::Shown().begin(), Renderer::Shown().end(), [](const Renderer* renderer) {
-            return renderer->MaterialCount() && renderer->MaterialAt(0)->HasKeyword("VEIL");
-        });
-    };
-    ASSERT_TRUE(player.WalkTo({7.5f, 2}));
-    EXPECT_FALSE(treeWithWindow());
-    ASSERT_TRUE(player.WalkTo({9.8f, 1.9f}));
-    player.Lift();
-    player.Run(0.5);
-    EXPECT_TRUE(treeWithWindow());
-    ASSERT_TRUE(player.WalkTo({6, 2}));
-    player.Lift();
-    player.Run(0.5);
-    EXPECT_FALSE(treeWithWindow());
 }
 
 TEST(Fernshore, HasItsPiecesAndWaysAmongThem) {
