@@ -15,8 +15,9 @@ void UIScreenSafeLayout::UpdateRect() {
     const Area safe = Screen::SafeArea();
     float bottom = safe.min.y, top = height - safe.max.y;
     if (UICanvasScalerFix::IsScreenTall()) {
-        if (bottom < 1) bottom = DefaultSafeMargin;
-        if (top < 1) top = DefaultSafeMargin;
+        const float margin = DefaultSafeMargin * float(Screen::Width()) / 1080;
+        if (bottom < 1) bottom = margin;
+        if (top < 1) top = margin;
     }
     const Ref<Canvas> canvas = sceneObject().Parent()->GetInParents<Canvas>();
     const float units = canvas->Root().Get<Rect>()->Height() / height;

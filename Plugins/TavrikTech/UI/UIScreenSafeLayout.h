@@ -4,7 +4,7 @@
 /// Keeps what stands at the upper or lower edge of the screen clear of notches and system bars. It looks once.
 class UIScreenSafeLayout : public Component {
 public:
-    static constexpr float DefaultSafeMargin = 80;    // pixels, on tall screens that tell of none
+    static constexpr float DefaultSafeMargin = 80;    // pixels of 1080 across, on tall screens that tell of none
 
 protected:
     void OnCreated() override { UpdateRect(); }
