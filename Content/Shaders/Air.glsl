@@ -4,7 +4,7 @@
 VARYING vec4 vAir;
 
 #ifdef VERTEX
-const int Columns = 16;    // and 24 rows: AirVertices in Engine/Graphics/Draw/Drawing.cpp
+const int Columns = 16;    // and 24 rows: AirVertices in Engine/Graphics/Draw/Passes.cpp
 
 void main() {
     const int corners[6] = int[6](0, 2, 1, 1, 2, 3);

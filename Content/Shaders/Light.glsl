@@ -8,9 +8,10 @@ float SunAt(vec3 p, vec3 n) {
 #endif
     vec3 s = (uToShadow * vec4(p + n * 0.05 + uSun.xyz * 0.04, 1.0)).xyz;
     vec2 r = vec2(uSun.w, uFog.w);
-    float light = texture(uShadowMap, s + vec3(vec2(-0.6, -0.8) * r, 0.0)) + texture(uShadowMap, s + vec3(vec2(0.6, 0.8) * r, 0.0));
+    float light = texture(uShadowMap, s + vec3(vec2(-0.33, -1.0) * r, 0.0)) + texture(uShadowMap, s + vec3(vec2(0.33, 1.0) * r, 0.0)) +
+                  texture(uShadowMap, s + vec3(vec2(1.0, -0.33) * r, 0.0)) + texture(uShadowMap, s + vec3(vec2(-1.0, 0.33) * r, 0.0));
     vec2 edge = abs(s.xy - 0.5);
-    return mix(light * 0.5, 1.0, Ramp(0.47, 0.5, max(edge.x, edge.y)));
+    return mix(light * 0.25, 1.0, Ramp(0.47, 0.5, max(edge.x, edge.y)));
 }
 
 vec3 Ambient(vec3 n) {

@@ -11,7 +11,7 @@ layout(location = 1) in vec2 aUv;
 layout(location = 2) in vec4 aColor;
 layout(location = 3) in vec4 aShape;
 uniform mat4 uPlace;
-uniform int uSpace;    // 0: the world, 1: the screen, 2: a board in the world, which bends as a whole
+uniform int uSpace;    // 0: the world, 1: the screen, 2: the world, bent already
 
 void main() {
     vUv = aUv;
@@ -19,8 +19,6 @@ void main() {
     vShape = aShape;
     vPlace = aPosition;
     vec4 place = uPlace * vec4(aPosition, 1.0);
-    vec3 middle = uPlace[3].xyz;
-    if (uSpace == 2) place.xyz += Bend(middle) - middle;
     gl_Position = uSpace == 1 ? place : uSpace == 2 ? uToClip * place : ToClip(place.xyz);
 }
 #else

@@ -11,19 +11,23 @@ void main() {
 uniform sampler2D uTexture;
 out vec4 oColor;
 
-float Light(vec2 uv) { return dot(texture(uTexture, uv).rgb, vec3(0.3, 0.6, 0.1)); }
+ivec2 size;
+
+float Light(ivec2 place) { return dot(texelFetch(uTexture, clamp(place, ivec2(0), size - 1), 0).rgb, vec3(0.3, 0.6, 0.1)); }
 
 void main() {
-    vec2 pixel = 1.0 / vec2(textureSize(uTexture, 0));
-    vec4 here = texture(uTexture, vUv);
-    vec2 slant = pixel * vec2(1.0, -1.0);
-    float a = Light(vUv - pixel), b = Light(vUv + slant), c = Light(vUv - slant), d = Light(vUv + pixel);
+    size = textureSize(uTexture, 0);
+    vec2 pixel = 1.0 / vec2(size);
+    ivec2 place = ivec2(vUv * vec2(size));
+    oColor = texture(uTexture, vUv);
+    float a = Light(place + ivec2(-1, -1)), b = Light(place + ivec2(1, -1)), c = Light(place + ivec2(-1, 1)), d = Light(place + 1);
 
     // Brightness climbs across an edge; a quarter turn from there leads along it.
     vec2 along = vec2(a + b - c - d, b + d - a - c);
     float climb = length(along);
+    if (climb < 0.12) return;
     along *= pixel / max(max(abs(along.x), abs(along.y)), 0.001);
     vec4 beside = texture(uTexture, vUv + along) + texture(uTexture, vUv - along);
-    oColor = mix(here, (here + beside) / 3.0, Ramp(0.12, 0.4, climb));
+    oColor = mix(oColor, (oColor + beside) / 3.0, Ramp(0.12, 0.4, climb));
 }
 #endif

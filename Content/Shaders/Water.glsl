@@ -31,14 +31,17 @@ void main() {
     float sun = SunAt(vPosition, vec3(0.0, 1.0, 0.0)) * vClouds;
     float net = texture(uNoise, p / 21.0 + wobble * 0.085).a;
     c += uShallow.rgb * (0.34 * Ramp(0.11, 0.05, net) + 0.10 * Ramp(0.30, 0.08, net)) * Ramp(1.15, 0.2, depth) * sun;
-    c *= mix(vec3(0.50, 0.60, 0.74), vec3(1.0), sun);
+    // Shadows lie on the sand, and deep water hides it.
+    c *= mix(vec3(0.50, 0.60, 0.74), vec3(1.0), mix(sun, 1.0, 0.85 * Ramp(0.15, 0.80, depth)));
 
-    // Foam at the land, and one thin line that wanders out.
+    // Foam at the land that tears into lace, and one thin line that wanders out.
     float wave = sin(time * 0.9 + wobble.x * 7.0) * 0.5 + 0.5, ruffle = (a.b - 0.5) * 0.55;
-    float foam = Ramp(0.04, -0.04, d - mix(0.42, 0.95, vShore.y) - 0.16 * wave - ruffle * 0.7);
+    float reach = 1.0 - d / (mix(0.36, 0.55, vShore.y) + 0.16 * wave + ruffle * 0.5);
+    float lace = textureLod(uNoise, p / 8.0 + wobble * 0.10, 0.0).a;
+    float foam = Ramp(0.0, 0.12, reach - 1.3 * lace) * mix(0.55, 0.95, Ramp(0.0, 0.5, reach));
     float phase = fract(time * 0.08 + wobble.y * 0.5), line = abs(d - 0.75 - phase - ruffle);
     foam = max(foam, Ramp(0.075, 0.035, line + phase * 0.05) * Ramp(1.0, 0.6, phase) * Ramp(0.0, 0.1, phase) * 0.8);
-    c = mix(c, vec3(0.90, 0.97, 0.95) * mix(0.62, 1.0, sun), foam);
+    c = mix(c, vec3(1.35, 1.45, 1.42) * mix(0.62, 1.0, sun), foam);
 
     float far = clamp(distance(vPosition, uEye.xyz) / 160.0, 0.0, 1.0);
     float stroke = texture(uNoise, p / vec2(30.0, 11.0) + wobble * 0.06 + time * vec2(0.004, 0.002)).b;

@@ -27,7 +27,7 @@ static void Pack(Packer& packer, Scatter& scatter) {
 
 static void Pack(Packer& packer, LandChunk& chunk) {
     Pack(packer, chunk.ground);
-    packer(chunk.turf);
+    packer(chunk.cliffs);
     Pack(packer, chunk.water);
     packer(chunk.scatter);
 }

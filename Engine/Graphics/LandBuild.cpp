@@ -176,7 +176,9 @@ private:
                 const float ground = _form.Height(_level, place), off = out + Brim;
                 const float cliffHeight = (step < Overhang ? ground : _level.height) + cliff.down;
                 const float beachHeight = ground - 0.32f * off - 0.03f * off * off;
-                vertex.position = {place.x, Math::Lerp(cliffHeight, beachHeight, sand), place.y};
+                // Where a beach turns into a cliff it dives, or its end would stick out of the sea.
+                const float dive = 2.4f * sand * (1 - sand) * off;
+                vertex.position = {place.x, Math::Lerp(cliffHeight, beachHeight, sand) - dive, place.y};
                 vertex.normal = Vector3(0);
                 vertex.below = _level.height - vertex.position.y;
             }
@@ -435,7 +437,7 @@ private:
 
 /// A net that knows how far the shore is; none under the ground.
 Surface<WaterVertex> BuildWater(const LandForm& form, const std::vector<Rock>& rocks) {
-    constexpr float Cell = 0.75f;
+    constexpr float Cell = 0.75f, BeachFall = 0.4f;
     const LandGrid& grid = form.bare;
     const glm::ivec2 size((grid.Far() - grid.corner) / Cell);
     Surface<WaterVertex> water;
@@ -449,8 +451,11 @@ Surface<WaterVertex> BuildWater(const LandForm& form, const std::vector<Rock>& r
                 widest = std::min(widest, form.Shore(place + way));
             }
             if (shore < 0) shore -= 0.45f * glm::smoothstep(-2.4f, -1.2f, widest);
+            // Beaches go on under the water: it begins where they are as low.
+            const float sand = form.beach.At(place), depth = LandShape::WaterHeight - form.Height(place) + BeachFall * Brim;
+            if (shore < 0.5f) shore = Math::Lerp(shore, -depth / BeachFall, sand);
             for (const Rock& rock : rocks) shore = std::max(shore, rock.radius - glm::distance(place, rock.place));
-            water.vertices.push_back({{place.x, LandShape::WaterHeight, place.y}, shore, form.beach.At(place)});
+            water.vertices.push_back({{place.x, LandShape::WaterHeight, place.y}, shore, sand});
         }
     }
     const unsigned row = unsigned(size.x + 1);
@@ -522,6 +527,7 @@ void Distribute(const Scatter& scatter, ChunkMap& chunks) {
     for (auto& [key, part] : parts) {
         part.kind = scatter.kind;
         part.mesh = scatter.mesh;
+        part.shadow = scatter.shadow;
         part.isGrass = scatter.isGrass;
         part.isSolid = scatter.isSolid;
         part.solidRadius = scatter.solidRadius;
@@ -549,7 +555,7 @@ LandShape BuildLand(const LandMap& map, const LandForm& form) {
 
     LandShape shape;
     for (auto& [key, chunk] : chunks) {
-        chunk.PutTurfFirst();
+        chunk.PutCliffsLast();
         shape.chunks.push_back(std::move(chunk));
     }
     shape.farWater = BuildFarWater(form.bare);

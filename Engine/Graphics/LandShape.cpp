@@ -14,6 +14,7 @@ void Scatter::FindMesh() {
     }
     const auto shape = ModelShapes::Load("Models/" + kind);
     mesh = {shape, &shape->mesh};
+    shadow = {shape, &shape->shadow};
     if (isSolid) solidRadius = shape->FootRadius() * 0.8f;
 }
 
@@ -27,19 +28,18 @@ void Scatter::FindBounds() {
     }
 }
 
-void LandChunk::PutTurfFirst() {
-    // As far from paths and brims as Shaders/Land.glsl can let them wander.
-    const auto isTurf = [&](std::uint32_t index) {
+void LandChunk::PutCliffsLast() {
+    const auto isCliff = [&](std::uint32_t index) {
         const LandVertex& vertex = ground.vertices[index];
-        return vertex.bare > 0.58f && vertex.cliff <= 0.02f && vertex.position.y > -0.75f;
+        return vertex.cliff > 0.02f || vertex.position.y < -0.75f;
     };
-    std::vector<std::uint32_t> first, others;
+    std::vector<std::uint32_t> first, last;
     for (std::size_t i = 0; i < ground.indices.size(); i += 3) {
         const auto triangle = ground.indices.begin() + std::ptrdiff_t(i);
-        std::vector<std::uint32_t>& part = std::all_of(triangle, triangle + 3, isTurf) ? first : others;
+        std::vector<std::uint32_t>& part = std::any_of(triangle, triangle + 3, isCliff) ? last : first;
         part.insert(part.end(), triangle, triangle + 3);
     }
-    turf = std::uint32_t(first.size());
-    first.insert(first.end(), others.begin(), others.end());
+    cliffs = std::uint32_t(first.size());
+    first.insert(first.end(), last.begin(), last.end());
     ground.indices = std::move(first);
 }

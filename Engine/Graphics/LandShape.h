@@ -41,7 +41,7 @@ struct ScatterPlace {
 /// One small mesh in many places: grass, flowers, pebbles, boulders.
 struct Scatter {
     std::string kind;    // a plant of GrassMeshes, or a model
-    std::shared_ptr<const Mesh> mesh;
+    std::shared_ptr<const Mesh> mesh, shadow;    // grass has no shadow
     /// Thin leaves: seen from both sides, without shadow. The mesh's colour opacity tells how much of the ground's colour
     /// they take, and `glow` runs from 0 at the foot to 255 at the tip.
     bool isGrass = false;
@@ -59,11 +59,11 @@ struct Scatter {
 /// A piece of an island, small enough to be left out when it is not in view.
 struct LandChunk {
     Surface<LandVertex> ground;
-    std::uint32_t turf = 0;    // so many indices come first that show nothing but turf, which is drawn faster
+    std::uint32_t cliffs = 0;    // indices from here on show steep or wet ground, which takes longer to draw
     Surface<WaterVertex> water;
     std::vector<Scatter> scatter;
 
-    void PutTurfFirst();
+    void PutCliffsLast();
 };
 
 /// What stands on and around an island's map. Never changes once made.
@@ -71,4 +71,5 @@ struct LandShape {
     static constexpr float WaterHeight = -1.2f, FloorHeight = -2.8f;
     std::vector<LandChunk> chunks;
     Surface<WaterVertex> farWater;    // open sea to the horizon
+    Drawn drawn{};
 };

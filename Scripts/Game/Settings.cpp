@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Silence = -80;
 constexpr int WidestPicture = 1080;
-constexpr int ShadowSizes[] = {0, 1024, 2048};
+constexpr int ShadowSizes[] = {0, 1536, 2048};
 constexpr int LowestPicture = 1334;    // below this, words blur
 
 /// No wider than 1080, in the proportions of the screen.

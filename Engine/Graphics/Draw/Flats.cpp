@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
+#include "Engine/Graphics/Environment.h"
 #include "Engine/Graphics/Lines.h"
+#include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Engine/Graphics/Texture.h"
@@ -148,4 +151,28 @@ Flat Flats::Add(const ParticleSystem& system) {
         AddQuad({corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)});
     }
     return Finish(material);
+}
+
+std::vector<Flat> Flats::Add(const PaintLayer& canvas) {
+    const auto first = std::uint32_t(_list.vertices.size());
+    Matrix4 place = canvas.place;
+    place[3] = Vector4(Environment::Now().Bent(Vector3(place[3])), 1);
+    for (PaintVertex vertex : canvas.list->vertices) {
+        vertex.position = Vector3(place * Vector4(vertex.position, 1));
+        _list.vertices.push_back(vertex);
+    }
+    std::vector<Flat> flats;
+    for (const PaintBatch& batch : canvas.list->batches) {
+        if (std::isfinite(batch.clip.min.x)) {    // it is measured in the canvas's own space
+            flats.push_back({.list = canvas.list.get(), .place = place, .batch = batch, .isBoard = true});
+            continue;
+        }
+        for (std::uint32_t i = 0; i < batch.indexCount; ++i) {
+            _list.indices.push_back(first + canvas.list->indices[batch.firstIndex + i]);
+        }
+        Flat flat{.list = &_list, .batch = batch, .isBoard = true};
+        flat.batch.firstIndex = std::exchange(_finished, std::uint32_t(_list.indices.size()));
+        flats.push_back(flat);
+    }
+    return flats;
 }

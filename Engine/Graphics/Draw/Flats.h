@@ -5,6 +5,7 @@
 
 class LineRenderer;
 class Material;
+class PaintLayer;
 class ParticleSystem;
 class SpriteRenderer;
 class TrailRenderer;
@@ -15,10 +16,10 @@ struct Flat {
     Matrix4 place{1};
     PaintBatch batch;
     const Material* material = nullptr;
-    bool isBoard = false;    // bends with the world as a whole, and stays even
+    bool isBoard = false;    // has bent with the world as a whole already, and stays even
 };
 
-/// Makes triangles of sprites, lines, trails and soft spots, turned towards one eye.
+/// Makes triangles of sprites, lines, trails and soft spots, turned towards one eye, and takes those of canvases.
 class Flats {
 public:
     Flats(Vector3 eye, Vector3 right, Vector3 up) : _eye(eye), _right(right), _up(up) {}
@@ -28,6 +29,11 @@ public:
     Flat Add(const LineRenderer& line);
     Flat Add(const TrailRenderer& trail);
     Flat Add(const ParticleSystem& particles);
+    /// One for each of its batches.
+    std::vector<Flat> Add(const PaintLayer& canvas);
+
+    /// Where all of them are, in the world.
+    PaintList& List() { return _list; }
 
 private:
     struct BandPoint {

@@ -32,9 +32,7 @@ Stage::Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isS
 void Stage::Add(const std::vector<const PaintLayer*>& canvases) {
     for (const PaintLayer* layer : canvases) {
         if (layer->isOnScreen || !(_mask & 1u << layer->layer)) continue;
-        for (const PaintBatch& batch : layer->list->batches) {
-            AddFlat({layer->list.get(), layer->place, batch, nullptr, true}, Vector3(layer->place[3]), layer->order);
-        }
+        for (Flat& flat : _flats->Add(*layer)) AddFlat(std::move(flat), Vector3(layer->place[3]), layer->order);
     }
 }
 
@@ -138,4 +136,61 @@ void Stage::Sort() {
     std::stable_sort(_late.begin(), _late.end(), [](const Late& a, const Late& b) {
         return a.order != b.order ? a.order < b.order : a.distance > b.distance;
     });
+    JoinFlats();
+}
+
+/// Flat things that look alike are drawn at once, unless something between them lies over the one and under the other.
+void Stage::JoinFlats() {
+    struct Group {
+        Late late;
+        Bounds cover;    // of the picture
+        std::vector<std::uint32_t> indices;
+    };
+    PaintList& list = _flats->List();
+    const auto isAlike = [&](const Late& a, const Late& b) {
+        const PaintBatch &one = a.flat.batch, &other = b.flat.batch;
+        return !a.item && !b.item && a.flat.list == &list && b.flat.list == &list && a.flat.material == b.flat.material &&
+               a.flat.isBoard == b.flat.isBoard && one.kind == other.kind && one.texture == other.texture &&
+               one.material == other.material;
+    };
+    std::vector<Group> groups;
+    for (Late& late : _late) {
+        Group group{.late = std::move(late), .cover = {Vector3(-Math::Infinity), Vector3(Math::Infinity)}};
+        if (!group.late.item && group.late.flat.list == &list) {
+            const auto first = list.indices.begin() + group.late.flat.batch.firstIndex;
+            group.indices.assign(first, first + group.late.flat.batch.indexCount);
+            group.cover = CoverOf(list, group.indices, group.late.flat.isBoard);
+        }
+        auto before = groups.rbegin();
+        while (before != groups.rend() && !isAlike(before->late, group.late) && !before->cover.Touches(group.cover)) ++before;
+        if (before != groups.rend() && isAlike(before->late, group.late)) {
+            before->indices.insert(before->indices.end(), group.indices.begin(), group.indices.end());
+            before->cover.Include(group.cover);
+        } else {
+            groups.push_back(std::move(group));
+        }
+    }
+    _late.clear();
+    list.indices.clear();
+    for (Group& group : groups) {
+        if (!group.indices.empty()) {
+            group.late.flat.batch.firstIndex = std::uint32_t(list.indices.size());
+            group.late.flat.batch.indexCount = std::uint32_t(group.indices.size());
+            list.indices.insert(list.indices.end(), group.indices.begin(), group.indices.end());
+        }
+        _late.push_back(std::move(group.late));
+    }
+}
+
+/// The part of the picture that triangles cover; all of it if they reach behind the eye.
+Bounds Stage::CoverOf(const PaintList& list, const std::vector<std::uint32_t>& indices, bool isBent) const {
+    constexpr float Near = 0.1f;
+    Bounds cover;
+    for (const std::uint32_t index : indices) {
+        const Vector3& position = list.vertices[index].position;
+        const Vector3 place = _toView * Vector4(isBent ? position : Environment::Now().Bent(position), 1);
+        if (place.z < Near) return {Vector3(-Math::Infinity), Vector3(Math::Infinity)};
+        cover.Include({Vector2(place) / place.z, 0});
+    }
+    return cover;
 }

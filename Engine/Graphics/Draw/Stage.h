@@ -59,6 +59,8 @@ private:
     void AddParticles(const class ParticleSystem& system);
     void AddFlat(Flat flat, Vector3 center, int order);
     void AddGround(const Land& land);
+    void JoinFlats();
+    Bounds CoverOf(const PaintList& list, const std::vector<std::uint32_t>& indices, bool isBent) const;
     float DistanceTo(Vector3 point) const { return (_toView * Vector4(point, 1)).z; }
 
     Frustum _view;

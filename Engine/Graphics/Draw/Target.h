@@ -6,10 +6,11 @@ namespace Gpu {
 /// What cameras draw on: with smooth edges first, then as a flat picture that shaders can read.
 class Target {
 public:
-    /// The picture goes to `image`, or to one of its own. Without samples, whoever flattens it smooths its edges.
-    Target(int width, int height, int samples, GLuint image = 0);
-    int Width() const { return _width; }
-    int Height() const { return _height; }
+    /// The flat picture may be larger; it goes to `image`, or to one of its own. Without samples, whoever flattens it
+    /// smooths its edges.
+    Target(glm::ivec2 size, glm::ivec2 flatSize, int samples, GLuint image = 0);
+    glm::ivec2 Size() const { return _size; }
+    glm::ivec2 FlatSize() const { return _flatSize; }
 
     /// Draws with depth and smooth edges.
     void Begin();
@@ -24,13 +25,12 @@ public:
 
     Texture Read() const;
     /// To the window.
-    void Present(int width, int height) const;
+    void Present() const;
 
 private:
-    void MakeImage(GLuint image);
-
-    int _width, _height, _samples;
-    Framebuffer _smooth, _flat, _distance;
+    glm::ivec2 _size, _flatSize;
+    int _samples;
+    Framebuffer _smooth, _joined, _flat, _distance;
     Renderbuffer _smoothColor, _smoothDepth;
     Gpu::Image _own, _rough, _spare, _depth;
     GLuint _image;

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include <glm/gtc/matrix_transform.hpp>
 #include <gtest/gtest.h>
 
 #include "Engine/Graphics/Camera.h"
@@ -106,8 +107,19 @@ TEST_F(Drawings, HaveShadowsUnlessMadeMorePlainly) {
     Screen::SetPictureDetail({Width / 2, Height / 2, 0});
     const Texture plain = Draw();
     EXPECT_EQ(drawing.LastStats().shadowDraws, 0);
-    EXPECT_EQ(plain.width, Width / 2);
-    EXPECT_NEAR(At(plain, Width / 4, Height / 4).r, sunlit.r, 6);
+    EXPECT_NEAR(At(plain).r, sunlit.r, 6);
+}
+
+TEST_F(Drawings, KeepWordsSharpOnACoarserWorld) {
+    Screen::SetPictureDetail({Width / 3, Height / 3, 0});
+    PaintLayer stripe;
+    auto list = Sheet({255, 255, 255, 255});
+    list->batches[0].clip = {{Width / 2, -1, -1}, {Width / 2 + 1, Height, 1}};
+    stripe.list = list;
+    const Texture picture = Draw();
+    EXPECT_EQ(At(picture, Width / 2), Color(255, 255, 255));
+    EXPECT_EQ(At(picture, Width / 2 - 1), Color(0, 0, 0));
+    EXPECT_EQ(At(picture, Width / 2 + 1), Color(0, 0, 0));
 }
 
 TEST_F(Drawings, FadeOneThingAndNotItsLikes) {
@@ -156,6 +168,25 @@ TEST_F(Drawings, LayCanvasesOverTheWorldInTheirOrder) {
     const Texture picture = Draw();
     EXPECT_EQ(At(picture, Width / 4), Color(0, 0, 255));
     EXPECT_GT(At(picture, Width / 2 + 3).g, 50) << "a canvas covers nothing outside its clip";
+}
+
+TEST_F(Drawings, PaintCanvasesInTheWorldTogetherUnlessTheyOverlap) {
+    const auto picture = std::make_shared<Texture>(Texture{.width = 1, .height = 1, .pixels = {0, 0, 255, 255}});
+    PaintLayer layers[6];
+    const auto place = [&](float apart) {
+        for (int i = 0; i < 6; ++i) {    // boards with a picture on each
+            layers[i].isOnScreen = false;
+            layers[i].order = i / 2;
+            layers[i].list = i % 2 ? Sheet({255, 255, 255, 255}, picture) : Sheet({255, 0, 0, 255});
+            layers[i].place = glm::scale(glm::translate(Matrix4(1), Vector3(apart * float(i / 2 - 1) - 0.45f, -0.8f, 10)), Vector3(0.01f));
+        }
+    };
+    place(1.2f);
+    EXPECT_EQ(At(Draw()), Color(0, 0, 255));
+    const int together = drawing.LastStats().draws;
+    place(0.3f);
+    EXPECT_EQ(At(Draw()), Color(0, 0, 255));
+    EXPECT_EQ(drawing.LastStats().draws, together + 4);
 }
 
 TEST_F(Drawings, OfOneCameraShowOnACanvas) {
