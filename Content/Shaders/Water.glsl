@@ -44,8 +44,11 @@ void main() {
     c = mix(c, vec3(1.35, 1.45, 1.42) * mix(0.62, 1.0, sun), foam);
 
     float far = clamp(distance(vPosition, uEye.xyz) / 160.0, 0.0, 1.0);
-    float stroke = texture(uNoise, p / vec2(30.0, 11.0) + wobble * 0.06 + time * vec2(0.004, 0.002)).b;
-    c += vec3(0.8, 0.95, 1.0) * Ramp(0.90, 0.93, stroke) * 0.28 * sun * Ramp(0.5, 1.1, depth) * (1.0 - far);
+    float stroke = texture(uNoise, p / vec2(27.0, 6.5) + wobble * 0.06 + time * vec2(0.004, 0.002)).b;
+    c += vec3(0.8, 0.95, 1.0) * Ramp(0.89, 0.94, stroke) * 0.30 * sun * Ramp(0.5, 1.1, depth) * (1.0 - far);
+    // The sun glitters where two swells meet.
+    float glitter = texture(uNoise, p / vec2(3.4, 2.2) + time * vec2(0.023, -0.014)).b * texture(uNoise, p.yx / vec2(2.7, 3.9) - time * vec2(0.019, 0.026)).b;
+    c += uSunColor.rgb * 1.6 * Ramp(0.78, 0.86, glitter) * Ramp(0.5, 0.8, a.r) * sun * Ramp(0.1, 0.6, depth);
 
     oColor = vec4(Finish(c, vPosition), mix(0.78, 1.0, max(Ramp(0.0, 0.30, depth), foam)));
 }

@@ -22,18 +22,18 @@ public:
 
     /// A fat leaf that rises and leans out.
     void Leaf(Vector3 foot, Vector3 out, float length, float rise, float width) {
-        static constexpr std::array<float, 5> Widths{0.45f, 0.95f, 1, 0.72f, 0};
+        static constexpr std::array<float, 4> Widths{0.45f, 1, 0.86f, 0};
         const Vector3 side = Vector3(-out.z, 0, out.x) * width;
         const unsigned first = Next();
         for (std::size_t i = 0; i < Widths.size(); ++i) {
-            const float t = float(i) / 4;
+            const float t = float(i) / 3;
             const Vector3 place = foot + out * (length * (0.25f * t + 0.75f * t * t)) +
                                   Vector3(0, rise * (1.5f * t - 0.62f * t * t), 0);
             const Vector3 normal = glm::normalize(Math::Up + out * (0.15f - 0.15f * t));
             Add(place - side * Widths[i], normal - side * 2.0f, 0.9f * t * t, t);
-            if (i < 4) Add(place + side * Widths[i], normal + side * 2.0f, 0.9f * t * t, t);
+            if (i < 3) Add(place + side * Widths[i], normal + side * 2.0f, 0.9f * t * t, t);
         }
-        for (const unsigned i : {0, 1, 2, 1, 3, 2, 2, 3, 4, 3, 5, 4, 4, 5, 6, 5, 7, 6, 6, 7, 8}) {
+        for (const unsigned i : {0, 1, 2, 1, 3, 2, 2, 3, 4, 3, 5, 4, 4, 5, 6}) {
             _mesh.indices.push_back(first + i);
         }
     }
@@ -55,7 +55,7 @@ public:
     }
 
     void Frond(Vector3 out, float length) {
-        constexpr int Steps = 5;
+        constexpr int Steps = 4;
         const Vector3 side(-out.z, 0, out.x);
         const unsigned first = Next();
         for (int i = 0; i <= Steps; ++i) {
@@ -145,7 +145,7 @@ Mesh MakeFlower() {
     const Vector3 u = glm::normalize(glm::cross(normal, Vector3(1, 0, 0.1f))), v = glm::cross(normal, u);
     for (int i = 0; i < 5; ++i) {
         const float angle = 2 * Math::Pi * float(i) / 5;
-        plant.Disc(Head + (u * std::cos(angle) + v * std::sin(angle)) * 0.062f, 0.058f, normal, 0.8f, 6);
+        plant.Disc(Head + (u * std::cos(angle) + v * std::sin(angle)) * 0.062f, 0.058f, normal, 0.8f, 5);
     }
     plant.Paint("Sun", 0);
     plant.Disc(Head + normal * 0.03f, 0.042f, normal, 1, 5);

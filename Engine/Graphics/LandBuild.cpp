@@ -26,7 +26,9 @@ constexpr std::size_t Overhang = 7;    // the steps that are turf
 /// The ground of one level: a net of squares cut at the brim, and the slope around it.
 class GroundBuilder {
 public:
-    GroundBuilder(const LandForm& form, std::size_t level) : _form(form), _level(form.levels[level]) {}
+    GroundBuilder(const LandForm& form, std::size_t level) : _form(form), _level(form.levels[level]) {
+        for (std::size_t step = 1; step < CliffProfile.size(); ++step) _strips += !IsSkipped(step);
+    }
 
     Surface<LandVertex> Build() {
         AddTop();
@@ -39,7 +41,7 @@ public:
     }
 
 private:
-    static constexpr float Cell = 0.5f;
+    static constexpr float Cell = 0.5f, HiddenDepth = 0.8f;    // how far lower ground reaches under higher ground
 
     Vector2 PlaceOf(glm::ivec2 corner) const { return _level.shore.corner + Vector2(corner) * Cell; }
     float Inside(glm::ivec2 corner) const { return _level.shore.At(PlaceOf(corner)) - Brim; }
@@ -81,11 +83,43 @@ private:
 
     void AddTop() {
         const glm::ivec2 size((_level.shore.Far() - _level.shore.corner) / Cell);
-        for (int y = 0; y < size.y; ++y) {
-            for (int x = 0; x < size.x; ++x) {
-                if (!IsCovered(PlaceOf({x, y}), 2)) AddCell({x, y});
+        for (int y = 0; y < size.y; y += 2) {
+            for (int x = 0; x < size.x; x += 2) {
+                if (IsPlain({x, y})) {
+                    AddPlain({x, y});
+                    continue;
+                }
+                for (const glm::ivec2 cell : {glm::ivec2(x, y), {x + 1, y}, {x, y + 1}, {x + 1, y + 1}}) {
+                    if (!IsCovered(PlaceOf(cell), HiddenDepth)) AddCell(cell);
+                }
             }
         }
+    }
+
+    /// Four cells with nothing but turf need no vertex in their middle.
+    bool IsPlain(glm::ivec2 cell) {
+        const auto [found, isNew] = _plains.try_emplace({cell.x, cell.y}, true);
+        for (int i = 0; isNew && found->second && i < 9; ++i) {
+            const Vector2 place = PlaceOf(cell + glm::ivec2(i % 3, i / 3));
+            found->second = _level.shore.At(place) > 0.9f && _form.bare.At(place) > 0.7f && !IsCovered(place, -0.5f);
+        }
+        return found->second;
+    }
+    void AddPlain(glm::ivec2 cell) {
+        static constexpr std::array<glm::ivec2, 4> Corners{{{0, 0}, {2, 0}, {2, 2}, {0, 2}}}, Beside{{{0, -2}, {2, 0}, {0, 2}, {-2, 0}}};
+        std::vector<unsigned> outline;
+        for (std::size_t i = 0; i < 4; ++i) {
+            outline.push_back(CornerVertex(cell + Corners[i]));
+            // Finer cells have a vertex halfway.
+            if (!IsPlain(cell + Beside[i])) outline.push_back(CornerVertex(cell + (Corners[i] + Corners[(i + 1) % 4]) / 2));
+        }
+        if (outline.size() == 4) {
+            AddTriangle(outline[0], outline[1], outline[2]);
+            AddTriangle(outline[0], outline[2], outline[3]);
+            return;
+        }
+        const unsigned middle = CornerVertex(cell + 1);
+        for (std::size_t i = 0; i < outline.size(); ++i) AddTriangle(middle, outline[i], outline[(i + 1) % outline.size()]);
     }
 
     /// So far within a higher level.
@@ -133,7 +167,7 @@ private:
         // The first step lies nearly flat, and tells which way round the whole strip faces.
         const auto at = [&](unsigned i) { return _ground.vertices[i].position; };
         const bool isTurned = glm::cross(at(b) - at(a), at(a + 1) - at(a)).y < 0;
-        for (unsigned step = 0; step + 1 < CliffProfile.size(); ++step) {
+        for (unsigned step = 0; step < _strips; ++step) {
             for (glm::uvec3 t : {glm::uvec3(a, b, a + 1), glm::uvec3(b, b + 1, a + 1)}) {
                 t += step;
                 if (isTurned) std::swap(t.y, t.z);
@@ -141,6 +175,9 @@ private:
             }
         }
     }
+
+    /// Inland, cliffs go straight down below their turf.
+    bool IsSkipped(std::size_t step) const { return _level.height > 0 && (step == 9 || step == 11); }
 
     /// Carries a point of the rim outwards and down. Returns its first vertex; the others follow.
     unsigned Column(unsigned rim) {
@@ -155,6 +192,7 @@ private:
         Vector2 place = start;
         float gone = -Brim;
         for (std::size_t step = 0; step < CliffProfile.size(); ++step) {
+            if (IsSkipped(step)) continue;
             Profile cliff = CliffProfile[step];
             if (step >= Overhang && step <= 10) cliff.out += 0.20f * (bumps - 0.4f) + 0.12f * bulges;
             if (step >= 2 && step < Overhang) cliff.out += 0.08f * bulges + 0.05f * (bumps - 0.5f);
@@ -218,11 +256,13 @@ private:
     const LandForm& _form;
     const LandForm::Level& _level;
     Surface<LandVertex> _ground;
+    std::map<std::pair<int, int>, bool> _plains;
     std::map<std::pair<int, int>, unsigned> _corners;
     std::map<std::array<int, 4>, unsigned> _cuts;
     std::vector<std::pair<unsigned, unsigned>> _rim;
     std::map<unsigned, unsigned> _columns;
     std::size_t _slopeStart = 0;
+    unsigned _strips = 0;    // between the brim of a slope and its foot
 };
 
 struct Rock {

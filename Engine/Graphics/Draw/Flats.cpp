@@ -153,6 +153,16 @@ Flat Flats::Add(const ParticleSystem& system) {
     return Finish(material);
 }
 
+Flat Flats::AddFootShade(Vector3 feet, float strength) {
+    constexpr float Radius = 0.62f, Height = 0.04f;
+    const Color8 color = Color8::Of({0.05f, 0.09f, 0.2f, strength});
+    const auto corner = [&](float x, float z) {
+        return PaintVertex{feet + Vector3(x * Radius, Height, z * Radius), {x, z}, color, {0.4f, 0.4f, 0.4f, 1.2f}};
+    };
+    AddQuad({corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)});
+    return Finish(nullptr);
+}
+
 std::vector<Flat> Flats::Add(const PaintLayer& canvas) {
     const auto first = std::uint32_t(_list.vertices.size());
     Matrix4 place = canvas.place;

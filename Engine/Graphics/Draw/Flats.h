@@ -29,6 +29,8 @@ public:
     Flat Add(const LineRenderer& line);
     Flat Add(const TrailRenderer& trail);
     Flat Add(const ParticleSystem& particles);
+    /// The shade under somebody who stands here.
+    Flat AddFootShade(Vector3 feet, float strength);
     /// One for each of its batches.
     std::vector<Flat> Add(const PaintLayer& canvas);
 

@@ -1,6 +1,7 @@
 #include "Engine/Graphics/Draw/Stage.h"
 
 #include <algorithm>
+#include <limits>
 #include <tuple>
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -40,6 +41,7 @@ void Stage::Add(const Renderer& renderer, Vector3 center) {
     if (auto* model = dynamic_cast<const Model*>(&renderer)) {
         const std::vector<Matrix4>& joints = model->JointMatrices();
         AddMesh(renderer, MeshOf(model->Shape(), center), joints.data(), joints.size());
+        if (!_isSun && joints.size() > 1 && renderer.CastsShadow()) AddFootShade(renderer.sceneObject().Position());
     } else if (auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer)) {
         AddMesh(renderer, *mesh->GetMesh(), &renderer.sceneObject().World(), 1);
     } else if (auto* particles = dynamic_cast<const ParticleSystem*>(&renderer); particles && !particles->Shape().empty()) {
@@ -83,6 +85,17 @@ void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* p
         const bool isGone = item.isTransparent && item.tint.a <= (_isSun ? 0.5f : 0);
         if (!isGone) _items.push_back(item);
         if (_isSun) break;
+    }
+}
+
+/// Weaker for who leaves the ground.
+void Stage::AddFootShade(Vector3 feet) {
+    constexpr float Strength = 0.4f;
+    for (const Land* land : Land::Shown()) {
+        const float above = std::abs(feet.y - land->HeightAt(feet));
+        if (_mask & 1u << land->sceneObject().Layer() && above < 1) {
+            AddFlat(_flats->AddFootShade(feet, Strength * (1 - above)), feet, std::numeric_limits<int>::min());
+        }
     }
 }
 

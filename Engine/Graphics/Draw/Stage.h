@@ -56,6 +56,7 @@ private:
     void Add(const Renderer& renderer, Vector3 center);
     const Mesh& MeshOf(const ModelShape& shape, Vector3 center) const;
     void AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* places, std::size_t count);
+    void AddFootShade(Vector3 feet);
     void AddParticles(const class ParticleSystem& system);
     void AddFlat(Flat flat, Vector3 center, int order);
     void AddGround(const Land& land);

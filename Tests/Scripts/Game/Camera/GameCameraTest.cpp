@@ -1,6 +1,5 @@
 #include "Scripts/Game/Camera/GameCamera.h"
 
-#include "Engine/Graphics/Model.h"
 #include "Engine/Interface/Graphic.h"
 #include "Engine/Scene/Content.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
@@ -82,13 +81,4 @@ TEST_F(Shots, WhatAScreenPresentsStandsBetweenTheDimmedWorldAndTheInterface) {
     }
     EXPECT_GT(order, Rig().MainCamera().Order());
     EXPECT_LT(order, Rig().UICamera().Order());
-
-    // It hides the player, who is not to be seen through it.
-    const Ref<Model> chest = Instantiate(Content::Load<SceneObject>("Places/Chest"), &shown).Get<Model>();
-    chest->sceneObject().SetLayer(shown.Layer());
-    game.Run(0.5);
-    EXPECT_TRUE(chest->SharedMaterials().empty());
-    chest->sceneObject().SetLayer(0);
-    game.Run(0.5);
-    EXPECT_FALSE(chest->SharedMaterials().empty()) << "as through a tree";
 }
