@@ -43,6 +43,9 @@ vec3 Bend(vec3 p) {
 
 vec4 ToClip(vec3 p) { return uToClip * vec4(Bend(p), 1.0); }
 
+// Where the sun looks for what keeps its light from a surface.
+vec3 ToShadow(vec3 p, vec3 n) { return (uToShadow * vec4(p + n * 0.05 + uSun.xyz * 0.04, 1.0)).xyz; }
+
 // Leaves and cloth in the wind. The shadow pass calls it too, or crowns would shade themselves in blotches.
 vec3 Sway(vec3 p, float amount) {
     p.xz += amount * 0.12 * vec2(sin(uEye.w * 1.3 + p.x * 0.5 + p.z * 0.3), cos(uEye.w * 1.1 + p.z * 0.6));

@@ -3,6 +3,7 @@
 #include "GroundColor.glsl"
 VARYING vec3 vPosition;
 VARYING vec3 vNormal;
+VARYING vec3 vShadow;
 VARYING vec4 vColor;    // opacity: 0 at the foot, 1 at the tip
 VARYING float vClouds;
 
@@ -16,6 +17,7 @@ void main() {
     vec3 c = mix(Linear(aColor.rgb * aTint.rgb), TurfPatches(placed.position), aColor.a);
     vColor = vec4(mix(c * 0.74, c * 1.34 + 0.015, aExtra.y), aExtra.y);
     vClouds = CloudShade(placed.position.xz);
+    vShadow = ToShadow(placed.position, vNormal);
     gl_Position = ToClip(placed.position);
 }
 #else
@@ -23,7 +25,7 @@ void main() {
 out vec4 oColor;
 
 void main() {
-    float sun = SunAt(vPosition, vNormal) * vClouds;
+    float sun = SunAt(vShadow) * vClouds;
     vec3 c = Shade(vColor.rgb, vNormal, normalize(uEye.xyz - vPosition), mix(0.75, 1.0, vColor.a), sun);
     oColor = vec4(Finish(c, vPosition), 1.0);
 }

@@ -2,6 +2,7 @@
 #include "Common.glsl"
 VARYING vec3 vPosition;
 VARYING vec3 vNormal;
+VARYING vec3 vShadow;
 VARYING vec4 vGround;    // shade, shade of clouds, the way off the path
 VARYING vec2 vPicture;
 #ifdef CLIFF
@@ -24,6 +25,7 @@ void main() {
     float broad = textureLod(uNoise, aPosition.xz / 26.0, 0.0).g - 0.5;
     vCliff = vec4(aCliff.xy, Ramp(0.03, -0.03, aLand.y + broad * 0.40) * Ramp(0.25, 0.45, aLand.z), broad);
 #endif
+    vShadow = ToShadow(aPosition, aNormal);
     gl_Position = ToClip(aPosition);
 }
 #else
@@ -60,7 +62,7 @@ void main() {
     brim *= 1.0 - rock;
 #endif
     vec3 n = normalize(vNormal - vec3(vGround.z, 0.0, vGround.w) * brim * 0.85);
-    float sun = SunAt(vPosition, n) * vGround.y;
+    float sun = SunAt(vShadow) * vGround.y;
     vec3 lit = Shade(c, n, normalize(uEye.xyz - vPosition), shade, sun);
     oColor = vec4(Finish(mix(lit, c * mix(0.5, 0.85, sun), puddle * 0.9), vPosition), 1.0);
 }

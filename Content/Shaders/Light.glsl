@@ -2,11 +2,10 @@
 uniform sampler2DShadow uShadowMap;
 
 // 1 in the sun, 0 in the shade of something, softly.
-float SunAt(vec3 p, vec3 n) {
+float SunAt(vec3 s) {
 #ifdef SUNNY
     return 1.0;
 #endif
-    vec3 s = (uToShadow * vec4(p + n * 0.05 + uSun.xyz * 0.04, 1.0)).xyz;
     vec2 r = vec2(uSun.w, uFog.w);
     float light = texture(uShadowMap, s + vec3(vec2(-0.33, -1.0) * r, 0.0)) + texture(uShadowMap, s + vec3(vec2(0.33, 1.0) * r, 0.0)) +
                   texture(uShadowMap, s + vec3(vec2(1.0, -0.33) * r, 0.0)) + texture(uShadowMap, s + vec3(vec2(-1.0, 0.33) * r, 0.0));

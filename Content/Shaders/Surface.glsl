@@ -2,6 +2,7 @@
 #include "Common.glsl"
 VARYING vec3 vPosition;
 VARYING vec3 vNormal;
+VARYING vec3 vShadow;
 VARYING vec4 vColor;
 VARYING vec4 vExtra;    // glow, gloss, shade of clouds, opacity
 VARYING vec4 vOverlay;
@@ -16,6 +17,7 @@ void main() {
     vColor = vec4(Linear(aColor.rgb * aTint.rgb), aColor.a);
     vExtra = vec4(aExtra.yz, CloudShade(placed.position.xz), aTint.a);
     vOverlay = vec4(Linear(aOverlay.rgb), min(aOverlay.a, 1.0) * 0.85);
+    vShadow = ToShadow(placed.position, normalize(placed.normal));
     gl_Position = ToClip(placed.position);
 }
 #else
@@ -38,7 +40,7 @@ void main() {
     if (!IsSeenThroughWindow(vPosition)) discard;
 #endif
     vec3 n = normalize(vNormal), view = normalize(uEye.xyz - vPosition);
-    float sun = SunAt(vPosition, n) * vExtra.z;
+    float sun = SunAt(vShadow) * vExtra.z;
     vec3 c = Shade(vColor.rgb, n, view, vColor.a, sun);
 
     vec3 halfway = normalize(view + uSun.xyz);

@@ -28,7 +28,7 @@ void main() {
     vec3 c = mix(uShallow.rgb, uDeep.rgb, Ramp(0.25, 1.15, depth) * 0.85);
     c = mix(mix(uShallow.rgb, vec3(0.393, 0.847, 0.638), 0.62), c, Ramp(0.02, 0.45, depth));
 
-    float sun = SunAt(vPosition, vec3(0.0, 1.0, 0.0)) * vClouds;
+    float sun = SunAt(ToShadow(vPosition, vec3(0.0, 1.0, 0.0))) * vClouds;
     float net = texture(uNoise, p / 21.0 + wobble * 0.085).a;
     c += uShallow.rgb * (0.34 * Ramp(0.11, 0.05, net) + 0.10 * Ramp(0.30, 0.08, net)) * Ramp(1.15, 0.2, depth) * sun;
     // Shadows lie on the sand, and deep water hides it.

@@ -106,7 +106,8 @@ private:
         return found->second;
     }
     void AddPlain(glm::ivec2 cell) {
-        static constexpr std::array<glm::ivec2, 4> Corners{{{0, 0}, {2, 0}, {2, 2}, {0, 2}}}, Beside{{{0, -2}, {2, 0}, {0, 2}, {-2, 0}}};
+        static constexpr std::array<glm::ivec2, 4> Corners{{{0, 0}, {2, 0}, {2, 2}, {0, 2}}};
+        static constexpr std::array<glm::ivec2, 4> Beside{{{0, -2}, {2, 0}, {0, 2}, {-2, 0}}};
         std::vector<unsigned> outline;
         for (std::size_t i = 0; i < 4; ++i) {
             outline.push_back(CornerVertex(cell + Corners[i]));

@@ -12,7 +12,7 @@ namespace {
 constexpr float Silence = -80;
 constexpr int WidestPicture = 1080;
 constexpr int ShadowSizes[] = {0, 1536, 2048};
-constexpr int LowestPicture = 1334;    // below this, words blur
+constexpr int LowestPicture = 1334;    // below this, faces blur
 
 /// No wider than 1080, in the proportions of the screen.
 Screen::Detail FinePicture() {
@@ -21,7 +21,7 @@ Screen::Detail FinePicture() {
     return {WidestPicture, int(float(WidestPicture) / (float(width) / float(height)))};
 }
 
-/// Two thirds of that, but never so low that words blur.
+/// Two thirds of that, but never so low that faces blur.
 Screen::Detail PlainPicture() {
     const Screen::Detail fine = FinePicture();
     const int height = std::max(fine.height * 2 / 3, LowestPicture);

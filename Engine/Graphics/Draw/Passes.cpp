@@ -1,6 +1,8 @@
 #include "Engine/Graphics/Draw/Passes.h"
 
+#include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
+#include <utility>
 
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Draw/Noise.h"
@@ -117,7 +119,7 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
                         return made;
                     });
                     const Gpu::Triangles& triangles = Gpu::TrianglesOf(look == Look::Shadow ? *scatter.shadow : *scatter.mesh);
-                    BindInstances(triangles, places.buffer, 0);
+                    BindInstances(triangles, places.buffer);
                     Draw(triangles, int(scatter.places.size()));
                 }
             }
@@ -127,7 +129,7 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
 
 /// A texel is narrower than the softest edge of a path, unless the island is large.
 const Passes::GroundPicture& Passes::PictureOf(const Land& land) {
-    constexpr float Texels = 32, Largest = 2048;    // per unit; a side
+    constexpr float Texels = 24, Largest = 2048;    // per unit; a side
     return Gpu::Kept<GroundPicture>(land.Shape().drawn, [&] {
         Bounds box;
         for (const LandChunk& chunk : land.Shape().chunks) box.Include(chunk.ground.bounds);
@@ -151,8 +153,7 @@ const Passes::GroundPicture& Passes::PictureOf(const Land& land) {
             glBindVertexArray(triangles.vertexArray);
             Draw(triangles);
         }
-        glGenerateMipmap(GL_TEXTURE_2D);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         return picture;
     });
 }
@@ -220,6 +221,7 @@ void Passes::DrawAir() {
 }
 
 void Passes::DrawTransparent(const Stage& stage) {
+    const PaintList* uploaded = nullptr;
     for (const Stage::Late& late : stage.Lates()) {
         if (late.item) {
             // Its own depth first, so that no insides show.
@@ -233,7 +235,7 @@ void Passes::DrawTransparent(const Stage& stage) {
             glDepthFunc(GL_LESS);
         } else {
             glDepthMask(GL_FALSE);
-            if (_uploaded != late.flat.list) Upload(*late.flat.list);
+            if (std::exchange(uploaded, late.flat.list) != late.flat.list) Upload(*late.flat.list);
             const bool isBeforeAll = late.flat.material && late.flat.material->HasKeyword("BEFORE_ALL");
             if (isBeforeAll) glDisable(GL_DEPTH_TEST);
             DrawFlat(late.flat, false);
@@ -244,10 +246,7 @@ void Passes::DrawTransparent(const Stage& stage) {
     glDisable(GL_BLEND);
 }
 
-void Passes::Upload(const PaintList& list) {
-    Gpu::Fill(_painted, list.vertices, list.indices, GL_STREAM_DRAW);
-    _uploaded = &list;
-}
+void Passes::Upload(const PaintList& list) { Gpu::Fill(_painted, list.vertices, list.indices, GL_STREAM_DRAW); }
 
 /// The list is uploaded.
 void Passes::DrawFlat(const Flat& flat, bool isOnScreen) {

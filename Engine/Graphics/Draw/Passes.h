@@ -65,7 +65,6 @@ private:
     Gpu::Buffer _instances;
     Gpu::VertexArray _plain;
     Gpu::Triangles _painted;
-    const PaintList* _uploaded = nullptr;
     int _draws = 0;
     long _triangles = 0;
 };

@@ -178,7 +178,8 @@ TEST_F(Drawings, PaintCanvasesInTheWorldTogetherUnlessTheyOverlap) {
             layers[i].isOnScreen = false;
             layers[i].order = i / 2;
             layers[i].list = i % 2 ? Sheet({255, 255, 255, 255}, picture) : Sheet({255, 0, 0, 255});
-            layers[i].place = glm::scale(glm::translate(Matrix4(1), Vector3(apart * float(i / 2 - 1) - 0.45f, -0.8f, 10)), Vector3(0.01f));
+            const Vector3 corner(apart * float(i / 2 - 1) - 0.45f, -0.8f, 10);
+            layers[i].place = glm::scale(glm::translate(Matrix4(1), corner), Vector3(0.01f));
         }
     };
     place(1.2f);
