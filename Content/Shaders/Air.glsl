@@ -21,7 +21,7 @@ void main() {
     vec2 c = part - 0.5;
     float corners01 = 1.0 - 0.22 * Ramp(0.12, 0.62, dot(c, c) * 1.2);
     // What is far is high in the picture, and a little paler.
-    float haze = 0.11 * Ramp(0.5, 1.0, part.y);
+    float haze = 0.07 * Ramp(0.6, 1.0, part.y);
     vAir = vec4(vec3(1.0, 0.86, 0.58) * (0.13 * beam + 0.07 * Ramp(1.5, 0.2, reach)), corners01 * (1.0 - 0.06 * beam));
     vAir = vec4(vAir.rgb + sqrt(uFogColor.rgb) * haze, vAir.a * (1.0 - haze));
     gl_Position = vec4(part * 2.0 - 1.0, 0.0, 1.0);

@@ -22,7 +22,7 @@ vec3 Ambient(vec3 n) {
 vec3 Shade(vec3 albedo, vec3 n, vec3 view, float open, float sun) {
     float facing = dot(n, uSun.xyz);
     float lit = Ramp(-0.10, 0.95, facing) * sun;
-    vec3 ambient = Ambient(n) * mix(vec3(0.78, 0.90, 1.20), vec3(1.02, 0.96, 0.98), sun) *
+    vec3 ambient = Ambient(n) * mix(vec3(0.88, 0.90, 1.38), vec3(1.02, 0.96, 0.98), sun) *
                    mix(vec3(0.22, 0.28, 0.44), vec3(1.0), open);
     // Light that bounces twice takes the colour twice.
     vec3 c = albedo * (ambient * 0.47 * (0.72 + 0.62 * albedo) + uSunColor.rgb * lit * 1.42 * mix(0.75, 1.0, open));

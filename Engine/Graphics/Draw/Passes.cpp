@@ -127,14 +127,16 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
     }
 }
 
-/// A texel is narrower than the softest edge of a path, unless the island is large.
+/// Paths have soft edges, two texels wide.
 const Passes::GroundPicture& Passes::PictureOf(const Land& land) {
-    constexpr float Texels = 24, Largest = 2048;    // per unit; a side
+    constexpr float Texels = 32;    // per unit
     return Gpu::Kept<GroundPicture>(land.Shape().drawn, [&] {
         Bounds box;
         for (const LandChunk& chunk : land.Shape().chunks) box.Include(chunk.ground.bounds);
         const Vector2 corner(box.min.x, box.min.z), size(box.Size().x, box.Size().z);
-        const glm::ivec2 texels(size * std::min(Texels, Largest / std::max(size.x, size.y)));
+        GLint largest;
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+        const glm::ivec2 texels(size * std::min(Texels, float(largest) / std::max(size.x, size.y)));
         GroundPicture picture;
         picture.place = {corner, 1.0f / size};
         glBindTexture(GL_TEXTURE_2D, picture.image);
