@@ -99,8 +99,7 @@ int Overlap(std::span<Ref<Collider>> found, const btConvexShape& shape, const bt
     std::size_t count = 0;
     ForEachPart(BoxAround(shape, place), filter, [&](const ConvexPart& part) {
         if (count == found.size() || (count > 0 && found[count - 1] == Ref(part.collider))) return;
-        const auto closest = part.ClosestTo(shape, place);
-        if (closest && closest->gap <= 0) found[count++] = part.collider;
+        if (part.Touches(shape, place)) found[count++] = part.collider;
     });
     return int(count);
 }

@@ -204,8 +204,7 @@ bool PhysicsWorld::Touch(const Collider& a, const Collider& b) {
     _touched.Clear();
     _touched.Add(other, convex.WorldBounds());
     for (const ConvexPart& part : _touched.Parts()) {
-        const auto closest = part.ClosestTo(static_cast<const btConvexShape&>(convex.Shape()), PlaceOf(convex));
-        if (closest && closest->gap <= 0) return true;
+        if (part.Touches(static_cast<const btConvexShape&>(convex.Shape()), PlaceOf(convex))) return true;
     }
     return false;
 }
@@ -284,10 +283,11 @@ void PhysicsWorld::Destroyed(Collider& collider) {
 
 // Surroundings
 
-std::optional<Closest> ConvexPart::ClosestTo(const btConvexShape& other, const btTransform& otherPlace) const {
+std::optional<Closest> ConvexPart::ClosestTo(const btConvexShape& other, const btTransform& otherPlace,
+                                             bool measuresDepth) const {
     btVoronoiSimplexSolver simplex;
-    btGjkEpaPenetrationDepthSolver overlap;
-    btGjkPairDetector detector(&other, shape, &simplex, &overlap);
+    btGjkEpaPenetrationDepthSolver depth;
+    btGjkPairDetector detector(&other, shape, &simplex, measuresDepth ? &depth : nullptr);
     btGjkPairDetector::ClosestPointInput input;
     input.m_transformA = otherPlace;
     input.m_transformB = place;
@@ -295,6 +295,13 @@ std::optional<Closest> ConvexPart::ClosestTo(const btConvexShape& other, const b
     detector.getClosestPoints(input, result, nullptr);
     if (!result.m_hasResult) return {};
     return Closest{result.m_distance, FromBullet(result.m_pointInWorld), FromBullet(result.m_normalOnBInWorld)};
+}
+
+bool ConvexPart::Touches(const btConvexShape& other, const btTransform& otherPlace) const {
+    const std::optional<Closest> closest = ClosestTo(other, otherPlace, false);
+    if (!closest || closest->gap <= 0) return true;
+    const std::optional<Closest> surely = ClosestTo(other, otherPlace);    // a few deep overlaps look like tiny gaps
+    return surely && surely->gap <= 0;
 }
 
 void Surroundings::Clear() {

@@ -45,7 +45,10 @@ struct ConvexPart {
     Collider* collider;
     Bounds box;
 
-    std::optional<Closest> ClosestTo(const btConvexShape& other, const btTransform& otherPlace) const;
+    /// Without the depth, which is slow to find, there is no answer for things deep inside each other.
+    std::optional<Closest> ClosestTo(const btConvexShape& other, const btTransform& otherPlace,
+                                     bool measuresDepth = true) const;
+    bool Touches(const btConvexShape& other, const btTransform& otherPlace) const;
 };
 
 std::unique_ptr<btCapsuleShape> UprightCapsule(float radius, float height, Vector3 scale);

@@ -14,8 +14,8 @@ unsigned MaskCharacterPhysic() {
 }
 unsigned MaskTerrainGround() { return Layers::Mask({"Terrain.Ground"}); }
 unsigned MaskNavMeshBuilding() {
-    return Layers::Mask(
-        {"Terrain.Ground", "Terrain.Water", "ObstaclePhysic.Low", "ObstaclePhysic.High", "NavMeshOnly"});
+    return Layers::Mask({"Terrain.Ground", "Terrain.Water", "ObstaclePhysic.Pit", "ObstaclePhysic.Low",
+                         "ObstaclePhysic.High", "NavMeshOnly"});
 }
 unsigned MaskUIAll() { return Layers::Mask({"UI", "UI.Cinematic"}); }
 unsigned MaskUICinematic() { return Layers::Mask({"UI.Cinematic"}); }

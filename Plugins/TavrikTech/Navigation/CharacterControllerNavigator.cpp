@@ -15,6 +15,7 @@ constexpr float BodyHeight = 2, SkinWidth = 0.05f;
 constexpr float CarveSpeedThreshold = 0.001f;    // who is not faster stands
 constexpr float PathfindingInterval = 0.2f;      // seconds
 constexpr float SqrArrivalDistance = 0.1f * 0.1f;
+constexpr float SqrBlockedArrivalDistance = 0.25f * 0.25f;    // the mesh reaches up to 0.2 into round things
 constexpr float SqrNothingToWalk = 0.02f * 0.02f;
 constexpr float NoDirection = 0.05f;    // nearer things are no reason to turn
 constexpr float FacingAngle = 1;
@@ -85,6 +86,7 @@ void CharacterControllerNavigator::MoveTo(const Ref<SceneObject>& target, bool u
     }
     // Somebody on a way keeps to it until the new one is known.
     if (!IsMoving() || _path.CornerCount() == 0) _path.GoStraightTo(position);
+    if (_path.EndsEarly()) _pathfindingUpdateTimeLeft = 0;    // or it would stop there
     _target = target;
     _autoStop = true;
     _holdPositionInternal = false;
@@ -171,7 +173,7 @@ void CharacterControllerNavigator::EvaluatePathfinding() {
     Vector3 goal = _target->Position();
     NavigationHit hit;
     if (navigation.SamplePosition(goal, hit, *this)) goal = {hit.position.x, goal.y, hit.position.z};
-    _path.Follow(navigation.CalculatePath(*this, goal));
+    _path.Follow(navigation.CalculatePath(*this, goal), _target->Position());
     PathChanged.Raise(*this);
 }
 
@@ -198,11 +200,12 @@ void CharacterControllerNavigator::UpdateMove() {
         if (TurnTo(TargetPosition() - Position()) && _autoStop) _isUpdatingMove = false;
         return;
     }
-    if (UsesPathfinding() && PathStatus() == NavigationPathStatus::Partial && PathCornerCount() == 0) return Stop();
+    if (_path.EndsEarly() && PathCornerCount() == 0) return Stop();
 
     // Something may keep it from the last few steps.
-    const bool isStanding = _actualSpeed <= CarveSpeedThreshold;
-    if (isStanding && Vector3Utils::SqrDistanceXZ(Position(), TargetPosition()) < SqrArrivalDistance) {
+    const bool isBlocked = _actualSpeed <= CarveSpeedThreshold && Math::Flat(_actualMotion) != Vector3(0);
+    const Vector3 end = _path.End(TargetPosition());
+    if (isBlocked && Vector3Utils::SqrDistanceXZ(Position(), end) < SqrBlockedArrivalDistance) {
         _isUpdatingMove = false;
         return;
     }

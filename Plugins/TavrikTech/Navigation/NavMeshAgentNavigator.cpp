@@ -48,7 +48,7 @@ void NavMeshAgentNavigator::Walk() {
     if (UsesPathfinding()) {
         Navigation& navigation = Navigation::Instance();
         if (!navigation.IsEnabled()) return;    // there is no ground yet
-        _path.Follow(navigation.CalculatePath(*this, goal));
+        _path.Follow(navigation.CalculatePath(*this, goal), goal);
         if (_path.Status() != NavigationPathStatus::Complete && _path.CornerCount() == 0) return Stop();
         const Vector3* corner = _path.NextCorner();
         isLastLeg = !corner;

@@ -3,8 +3,7 @@
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 
 const Vector3* NavigatorPath::NextCorner() const {
-    // Where nothing leads to the target, it goes as far as the way does: straight on might be into the sea.
-    const int last = _status == NavigationPathStatus::Partial && !_isStraight ? _count : _count - 1;
+    const int last = _endsEarly ? _count : _count - 1;
     return _index < last ? &_corners[std::size_t(_index)] : nullptr;
 }
 
@@ -28,17 +27,20 @@ std::optional<Vector3> NavigatorPath::After(Vector3 from, float distance) const 
     return {};
 }
 
-void NavigatorPath::Follow(const NavigationPath& path) {
+void NavigatorPath::Follow(const NavigationPath& path, Vector3 target) {
     _status = path.status;
     _count = std::min(int(path.corners.size()), MaxCorners);
     std::copy_n(path.corners.begin(), _count, _corners.begin());
     _index = 1;
-    _isStraight = false;
+    // From there straight on might be into the sea, or into what stands on the target.
+    constexpr float SqrOffGround = 0.2f * 0.2f;
+    const Vector3 end = path.corners.empty() ? target : path.corners.back();
+    _endsEarly = _status == NavigationPathStatus::Partial || Vector3Utils::SqrDistanceXZ(end, target) > SqrOffGround;
 }
 
 void NavigatorPath::GoStraightTo(Vector3 target) {
     _corners[1] = target;
     _count = 2;
     _index = 1;
-    _isStraight = true;
+    _endsEarly = false;
 }

@@ -20,12 +20,16 @@ public:
     /// The point on it after this distance, or null if it ends before.
     std::optional<Vector3> After(Vector3 from, float distance) const;
 
-    void Follow(const NavigationPath& path);
+    /// Does it end where nothing leads on to the target? Then the last corner is its end.
+    bool EndsEarly() const { return _endsEarly; }
+    Vector3 End(Vector3 target) const { return _endsEarly ? _corners[std::size_t(_count - 1)] : target; }
+
+    void Follow(const NavigationPath& path, Vector3 target);
     void GoStraightTo(Vector3 target);
 
 private:
     NavigationPathStatus _status = NavigationPathStatus::Invalid;
     std::array<Vector3, MaxCorners> _corners{};    // the first is the start
     int _count = 0, _index = 1;
-    bool _isStraight = true;    // nobody has looked for a way yet
+    bool _endsEarly = false;
 };

@@ -90,6 +90,51 @@ TEST(Navigator, GoesAsFarAsItCanAndStopsThere) {
     EXPECT_NEAR(navigator.Position().y, 0, 0.01f);
 }
 
+TEST(Navigator, StopsBesideWhateverStandsOnItsGoal) {
+    TestWorld world;
+    Island island;
+    island.Wall({-10, 1, 0}, {4, 2, 4});
+    SceneObject& pot = SceneObject::Create("Pot", island.root);
+    pot.SetLayer(Layers::Find("ObstaclePhysic.Low"));
+    pot.SetPosition({10, 1, 0});
+    auto& round = pot.Add<CapsuleCollider>();
+    round.SetRadius(2);
+    round.SetHeight(6);
+    island.Build();
+    PutNavigator({0, 0, 10}, "Stander").SetCarve(true);
+    auto& walker = PutNavigator({0, 0, 0}, "Walker");
+    world.Run(0.2);
+    for (const Vector3 goal : {Vector3(-10.5f, 0, 0.5f), {10, 0, 0}, {0, 0, 10}}) {
+        for (int i = 0; i < 12; ++i) {
+            const Vector3 side = Math::FromEuler({0, 30.0f * float(i), 0}) * Math::Forward;
+            walker.WarpTo(goal + 5.0f * side, walker.Rotation(), false);
+            world.Run(0.1);
+            // To the thing itself, and to the nearest place beside it.
+            walker.MoveTo(i % 2 ? goal : Navigation::Instance().SamplePosition(goal + side, walker), true);
+            world.Run(4);
+            EXPECT_FALSE(walker.IsMoving()) << "at " << walker.Position().x << ", " << walker.Position().z;
+            EXPECT_LT(FlatDistance(walker.Position(), goal), 3.6f);
+        }
+    }
+}
+
+TEST(Navigator, GoesOnWhereverItIsSentBeforeItsWayEnds) {
+    TestWorld world;
+    Island island;
+    island.Wall({0, 1, 5}, {4, 2, 4});
+    island.Build();
+    auto& navigator = PutNavigator({0, 0, 0});
+    for (int frames = 20; frames < 40; ++frames) {
+        navigator.WarpTo({0, 0, 0}, {1, 0, 0, 0}, false);
+        world.Run(0.1);
+        navigator.MoveTo({0, 0, 5}, true);    // inside the wall: it stops in front
+        world.Frames(frames);
+        navigator.MoveTo({5, 0, 0}, true);
+        world.Run(3);
+        EXPECT_LT(FlatDistance(navigator.Position(), {5, 0, 0}), 0.11f) << "sent on after " << frames << " frames";
+    }
+}
+
 TEST(Navigator, WaysLeadRoundThoseWhoStandWhereverTheyWerePut) {
     TestWorld world;
     Island island;

@@ -1,6 +1,7 @@
 #include "Engine/Graphics/Land.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/Touches.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -8,6 +9,7 @@
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
+#include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Map/Dock.h"
 #include "Scripts/Game/Map/GameLevel.h"
@@ -106,6 +108,23 @@ TEST(Fernshore, KeepsThoseWhoPushOnLand) {
         EXPECT_GT(player.Place().y, -0.9f) << player.Place().x << ", " << player.Place().z;
         EXPECT_LT(player.Place().z, 8.5f) << "over the closed bridge";
         EXPECT_TRUE(player.Place().z > -8 || std::abs(player.Place().x) > 2.5f) << "in the closed tile";
+    }
+}
+
+TEST(Fernshore, LetsTheCrewWalkToItsShore) {
+    Thumb player;
+    const Navigation& ways = Navigation::Instance();
+    CrewmateData& andy = *GameResources::Instance().GetData<CrewmateData>("CREW.Andy");
+    SceneObject& game = Game::Instance().sceneObject();
+    Navigator& walker = *andy.InstantSpawnCharacter({1, 0, -1}, {1, 0, 0, 0}, &game)->Navigator();
+    for (int i = 0; i < 24; ++i) {
+        const Vector3 sea = Math::FromEuler({0, 15.0f * float(i), 0}) * Vector3(0, 0, 30);
+        const Vector3 shore = ways.SamplePosition(sea, NavigatorSize::Small, false, 30);
+        walker.WarpTo(ways.SamplePosition(shore - 0.1f * sea, walker), walker.Rotation(), false);
+        player.Run(0.1);
+        walker.MoveTo(shore, true);
+        player.Run(6);
+        EXPECT_FALSE(walker.IsMoving()) << "to " << shore.x << ", " << shore.z;
     }
 }
 
