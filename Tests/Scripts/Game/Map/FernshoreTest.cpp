@@ -84,7 +84,7 @@ TEST(Fernshore, CanBeWalkedAllAround) {
     EXPECT_NEAR(glm::length(player.Place()), 0, 0.3f);
     for (const Vector2 stop : {Vector2(-5, 1.5f), {-8, 3.5f}, {-13, 2.5f}, {-17, 2.5f}, {-19.5f, -2.5f}, {-18.5f, -8},
                                {-13, -9}, {-7, -7}, {-4, -6}, {3.2f, -6.8f}, {6, -9}, {12, -10}, {17, -10}, {19, -6},
-                               {17.5f, -2.5f}, {14, 2}, {12.5f, 7}, {7, 7}, {5, 2}, {0, 0}}) {
+                               {17.5f, -2.5f}, {14, 2}, {12.5f, 7}, {8.5f, 7}, {5, 2}, {0, 0}}) {
         ASSERT_TRUE(player.WalkTo(stop)) << "to " << stop.x << ", " << stop.y << ", stuck at " << player.Place().x
                                          << ", " << player.Place().z;
     }
@@ -148,9 +148,12 @@ TEST(Fernshore, HasItsPiecesAndWaysAmongThem) {
     };
     EXPECT_TRUE(hasWay({17.5f, 0, -2.5f})) << "to the workshop";
     EXPECT_FALSE(hasWay({0, 0, -13.5f})) << "through brambles";
-    island.Tiles()[1]->PlayUnlock(false);
+    for (const auto& tile : island.Tiles()) tile->PlayUnlock(false);
     player.Run(0.1);
     EXPECT_TRUE(hasWay({0, 0, -13.5f}));
+    NavigationHit hit;
+    EXPECT_FALSE(Navigation::Instance().SamplePosition({4.5f, 0, 7}, hit, NavigatorSize::Small, false, 1))
+        << "behind the old tree, where nobody would be seen";
 }
 
 TEST(Fernshore, ShowsTheCrewOnlyWorkThatItCanReach) {
