@@ -1,22 +1,19 @@
 #pragma once
-#include <cstdint>
-#include <vector>
+#include <optional>
 
 #include "Engine/Scene/Asset.h"
 
-/// One voice, as numbers from -32768 to 32767.
-struct Samples {
-    int rate = 0;    // in a second
-    std::vector<std::int16_t> values;
-};
+class SoundFile;
 
 /// A recorded sound: Sounds/Knock.json describes Sounds/Knock.ogg. A missing or damaged one is told once and is silent.
 class AudioClip : public Asset {
 public:
     /// In seconds, at pitch 1.
     float Length() const;
-    /// Read when first asked for.
-    const Samples& Decoded() const;
+    /// Music and the sea are never in memory as a whole.
+    bool IsReadWhilePlaying() const { return Length() > 5; }
+    /// From its start. Only if it has a length.
+    SoundFile Open() const;
 
     /// How loud it is among the others.
     float Volume() const { return volume; }
@@ -26,6 +23,5 @@ public:
 private:
     float volume = 1;
 
-    mutable bool _isDecoded = false;
-    mutable Samples _samples;
+    mutable std::optional<float> _length;
 };

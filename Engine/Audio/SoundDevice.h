@@ -20,15 +20,18 @@ public:
     void Change(const Voice& voice);
     void Stop(std::int32_t voice);
     void SetPaused(bool isPaused);
-    /// Frees what has rung out.
-    void Tidy();
+    /// Reads on in long sounds, and frees what has rung out.
+    void Step();
 
 private:
-    SoundDevice(ALCdevice_struct* device, ALCcontext_struct* context) : _device(device), _context(context) {}
+    class Stream;
+
+    SoundDevice(ALCdevice_struct* device, ALCcontext_struct* context);
     unsigned BufferOf(const Voice& voice);
 
     ALCdevice_struct* _device;
     ALCcontext_struct* _context;
     std::map<std::int32_t, unsigned> _sources;    // by voice
+    std::map<std::int32_t, Stream> _streams;      // by voice, if it is long
     std::map<std::int32_t, unsigned> _buffers;    // by clip
 };

@@ -95,7 +95,7 @@ void Voices::Step() {
         if (device && !hasBegun && voice.delay <= 0) device->Begin(voice);
         return false;
     });
-    if (device) device->Tidy();
+    if (device) device->Step();
 }
 
 void Voices::SetPaused(bool isPaused) {

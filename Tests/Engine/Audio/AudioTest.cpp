@@ -1,6 +1,7 @@
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Audio/AudioMixer.h"
 #include "Engine/Audio/AudioSource.h"
+#include "Engine/Audio/SoundFile.h"
 #include "Engine/Audio/Voices.h"
 #include "Tests/TestWorld.h"
 
@@ -109,6 +110,26 @@ TEST(Audio, AMissingOrDamagedSoundIsNamedOnceAndSilent) {
         ASSERT_EQ(troubles.size(), 1u) << name;
         EXPECT_NE(troubles[0].find(name + ".ogg"), std::string::npos) << troubles[0];
     }
+}
+
+TEST(Audio, ALongSoundIsReadInPiecesThatFitAndGoesRound) {
+    TestWorld world;
+    const auto& clip = Content::Load<AudioClip>("Sounds/Waves");
+    ASSERT_TRUE(clip.IsReadWhilePlaying());
+    SoundFile file = clip.Open();
+    const std::vector<std::int16_t> whole = file.Read(file.Length());
+    ASSERT_EQ(whole.size(), std::lround(file.Length() * file.Rate()));
+    EXPECT_TRUE(file.Read(1).empty());
+
+    file.Seek(2);
+    std::vector<std::int16_t> expected(whole.begin() + 2 * file.Rate(), whole.end()), pieces;
+    expected.insert(expected.end(), whole.begin(), whole.end());
+    while (pieces.size() < expected.size()) {
+        const std::vector<std::int16_t> piece = file.ReadRound(0.25);
+        pieces.insert(pieces.end(), piece.begin(), piece.end());
+    }
+    pieces.resize(expected.size());
+    EXPECT_TRUE(pieces == expected);
 }
 
 TEST(Audio, EverySoundOfTheGameCanBePlayed) {
