@@ -1,22 +1,24 @@
 #!/usr/bin/env python3
-"""Makes all sounds of the game into Content/Sounds: soft and wooden, from struck bars, plucked strings and breath.
+"""Makes all sounds of the game but its music into Content/Sounds: soft and wooden, from knocks, noise and breath.
 
-    apt-get install vorbis-tools
+    apt-get install fluidsynth fluid-soundfont-gm vorbis-tools python3-numpy
     Tools/sounds.py [NAME...]         only these, or all
 
-Each entry of Sounds gives the samples, or a list with variants: Chop becomes Chop1, Chop2, Chop3. What a sound is to
-the game, such as how loud it is, stands in the .json beside it, which is written only if it is missing.
+What has a tune is played on the instruments of the music, and only with D, E, F#, A and B, which fit the key of every
+place. A sound with variants gets numbers: Chop becomes Chop1, Chop2, Chop3. What it is to the game, such as how loud,
+stands in the .json beside it, which is written only if it is missing.
 """
-import array
 import math
-import os
 import random
-import subprocess
 import sys
 from collections import namedtuple
 
+import numpy
+
+import instruments
+from instruments import Note, Player
+
 Rate = 22050
-Folder = os.path.join(os.path.dirname(__file__), '../Content/Sounds')
 
 
 # Sources. A sound is a list of numbers, at best between -1 and 1.
@@ -40,15 +42,6 @@ def tone(frequency, seconds, decay, glide=1.0, attack=0.002):
     return sound
 
 
-def bar(frequency, decay=0.5, brightness=0.35):
-    """A struck wooden bar, tuned as a marimba's: the second tone two octaves above."""
-    sound = tone(frequency, decay, decay)
-    add(sound, tone(frequency * 3.98, decay * 0.4, decay * 0.3), 0, brightness)
-    add(sound, tone(frequency * 9.6, decay * 0.15, decay * 0.1), 0, brightness * 0.4)
-    add(sound, shape(low(noise(0.02), 2500), 0.006), 0, 0.35)
-    return fade(sound)
-
-
 def block(frequency, decay=0.12, knock=0.5):
     """A hollow piece of wood: its tones are no chord."""
     sound = tone(frequency, decay * 1.5, decay, 0.96)
@@ -58,18 +51,19 @@ def block(frequency, decay=0.12, knock=0.5):
     return fade(sound)
 
 
-def string(frequency, seconds=1.2, softness=0.5):
-    """A plucked nylon string: a burst of noise that runs round and loses its edges."""
-    length = Rate / frequency - 0.5
-    whole = int(length)
-    part = length - whole
-    ring = low(noise((whole + 1) / Rate + 0.001), 3800 * (1.1 - softness))[:whole + 1]
-    mean = sum(ring) / len(ring)
-    sound = [value - mean for value in ring]
-    while len(sound) < seconds * Rate:
-        older, old, recent = sound[-whole - 2] if len(sound) > whole + 1 else 0.0, sound[-whole - 1], sound[-whole]
-        sound.append(0.498 * ((older + old) * part + (old + recent) * (1 - part)))
-    return fade(level(sound, 1))
+def tune(instrument, notes, gap=0.1, ring=0.9, strength=0.6):
+    """A recorded instrument; notes such as 'D5 F#5+A5' follow each other, those with a + sound together."""
+    played = [Note(0.02 + i * gap, ring, key(name), strength + 0.05 * i)
+              for i, names in enumerate(notes.split()) for name in names.split('+')]
+    length = played[-1].at + ring + 0.5
+    sound = instruments.play([Player(instrument, played, 0.8, 0.5, 0.25)], length, 0.4).mean(1)
+    spectrum = numpy.fft.rfft(sound[int(0.02 * instruments.Rate):])
+    half = len(spectrum) // 2
+    return fade(level(numpy.fft.irfft(spectrum[:half]).tolist(), 1), 0.3)
+
+
+def key(name):
+    return 'C C#D D#E F F#G G#A A#B '.index(name[:-1].ljust(2)) // 2 + 12 * int(name[-1]) + 12
 
 
 # Changes.
@@ -138,11 +132,6 @@ def loop(sound, overlap):
     return body
 
 
-def pitch(name):
-    """The frequency of a note such as F#4."""
-    return 440 * 2 ** (('C C#D D#E F F#G G#A A#B '.index(name[:-1].ljust(2)) / 2 - 9) / 12 + int(name[-1]) - 4)
-
-
 # The sounds.
 
 def cork(frequency):
@@ -159,11 +148,13 @@ def grains(seconds, count, lowest, highest, decay):
 
 
 def grass_step():
-    return together((0, 0.5, shape(low(noise(0.1), 260), 0.035, 0.008)), (0.005, 0.5, grains(0.13, 26, 900, 4200, 0.006)))
+    return together((0, 0.5, shape(low(noise(0.1), 260), 0.035, 0.008)),
+                    (0.005, 0.5, grains(0.13, 26, 700, 2600, 0.006)))
 
 
 def sand_step():
-    return together((0, 0.8, shape(low(noise(0.14), 420), 0.045, 0.015)), (0.01, 0.32, grains(0.16, 60, 1500, 5200, 0.004)))
+    return together((0, 0.8, shape(low(noise(0.14), 420), 0.045, 0.015)),
+                    (0.01, 0.32, grains(0.16, 60, 800, 2900, 0.004)))
 
 
 def wood_step():
@@ -171,7 +162,8 @@ def wood_step():
 
 
 def stone_step():
-    return together((0, 0.6, shape(low(noise(0.05), 900), 0.014)), (0, 0.35, tone(random.uniform(900, 1050), 0.04, 0.035)),
+    return together((0, 0.6, shape(low(noise(0.05), 900), 0.014)),
+                    (0, 0.35, tone(random.uniform(900, 1050), 0.04, 0.035)),
                     (0.018, 0.25, grains(0.05, 6, 1500, 5000, 0.004)))
 
 
@@ -187,25 +179,113 @@ def pick():
                     (0.04, 0.25, grains(0.16, 10, 1000, 4500, 0.006)))
 
 
-def craft():
-    notes = [(at, 0.8, block(frequency, 0.12, 0.6)) for at, frequency in ((0, 330), (0.11, 392), (0.22, 494))]
-    return together(*notes, (0.33, 0.7, bar(pitch('A5'), 0.5)))
+def dig():
+    return together((0, 1, shape(low(noise(0.16), 700), 0.03, 0.006)),
+                    (0, 0.5, tone(random.uniform(150, 175), 0.12, 0.12, 0.7)),
+                    (0.05, 0.3, grains(0.14, 12, 500, 2400, 0.008)))
+
+
+def cut():
+    """Reeds before a blade."""
+    return together((0, 0.8, swell(high(low(noise(0.09), 3200), 700), 1.5)),
+                    (0.06, 0.6, block(random.uniform(480, 560), 0.05, 0.8)),
+                    (0.07, 0.5, grains(0.2, 22, 600, 2800, 0.008)))
+
+
+def shake():
+    """A bush or a palm, with what hangs in it."""
+    rustle = [(at, volume, swell(high(low(noise(0.13), 2600), 600), 1.4))
+              for at, volume in ((0, 0.6), (0.12, 0.8), (0.25, 0.5))]
+    return together(*rustle, (0.05, 0.6, grains(0.36, 40, 600, 2800, 0.008)),
+                    (0.1, 0.5, block(random.uniform(250, 300), 0.08)))
+
+
+def pay():
+    """The game raises its pitch from half to double while a tile is paid."""
+    return together((0, 1, block(random.uniform(395, 405), 0.09, 0.6)), (0, 0.5, cork(400)))
+
+
+def unlock():
+    """Brambles give way."""
+    return together((0, 0.5, grains(0.5, 70, 500, 2600, 0.01)), (0, 0.6, chop()),
+                    (0.12, 0.8, tune('marimba', 'A4 D5 F#5', 0.09)),
+                    (0.3, 0.4, tune('pizzicato', 'D4+A4')))
+
+
+def appear():
+    return together((0, 0.5, cork(330)), (0.05, 0.8, tune('pizzicato', 'A4 D5', 0.07, 0.4)))
+
+
+def craft_tool():
+    hits = [(at, 0.8, block(frequency, 0.12, 0.6)) for at, frequency in ((0, 294), (0.13, 294), (0.26, 370))]
+    return together(*hits, (0.38, 0.5, tune('marimba', 'A4', ring=0.5)))
+
+
+def craft_plank():
+    strokes = [(i * 0.2, 0.9 if i % 2 else 0.7, swell(high(low(noise(0.19), 1900 + 400 * (i % 2)), 450), 1.2))
+               for i in range(4)]
+    return together(*strokes, (0.84, 0.9, block(240, 0.12)))
+
+
+def craft_brick():
+    return together((0, 0.8, swell(low(noise(0.7), 600), 1.5)), (0.2, 0.25, grains(0.5, 14, 500, 2200, 0.01)),
+                    (0.62, 0.7, block(520, 0.07)), (0.74, 0.8, block(440, 0.09)))
+
+
+def craft_cloth():
+    clacks = [(i * 0.24, 1, together((0, 0.8, block(330, 0.07)), (0.07, 0.6, block(415, 0.06)),
+                                     (0.09, 0.25, swell(low(noise(0.12), 1800))))) for i in range(3)]
+    return together(*clacks)
+
+
+def craft_ingot():
+    return together((0, 0.35, swell(high(low(noise(0.6), 2600), 700), 1.2)), (0.1, 0.5, tone(90, 0.5, 0.9, 1.2, 0.1)),
+                    (0.5, 0.7, tune('vibraphone', 'D5+A5', ring=0.6)), (0.5, 0.5, block(300, 0.08)))
 
 
 def build():
     hits = [(at, volume, together((0, 1, block(190, 0.14, 1)), (0, 0.4, block(420, 0.08))))
             for at, volume in ((0, 0.7), (0.16, 0.8), (0.32, 1))]
-    return together(*hits, (0.46, 0.55, bar(pitch('D5'), 0.7)), (0.54, 0.55, bar(pitch('A5'), 0.8)))
+    return together(*hits, (0.48, 0.8, tune('marimba', 'D5 A5', 0.09)), (0.48, 0.4, tune('pizzicato', 'D4')))
 
 
-def melody(notes, gap, instrument=bar, decay=0.7):
-    return together(*((i * gap, 0.8, instrument(pitch(note), decay)) for i, note in enumerate(notes.split())))
+def cook_success():
+    """The theme's last step home, over bubbles."""
+    bubbles = [(i * 0.07, 0.2, cork(random.uniform(300, 480))) for i in range(4)]
+    return together(*bubbles, (0.16, 0.9, tune('marimba', 'F#5 E5 D5+A5 D6', 0.11)),
+                    (0.38, 0.5, tune('pizzicato', 'D4+F#4')))
+
+
+def cook_fail():
+    """Clumsy, and nobody minds."""
+    return together((0, 0.8, tune('bassoon', 'F#3 E3', 0.2, 0.19)), (0.4, 0.9, tune('bassoon', 'B2', ring=0.45)),
+                    (0.4, 0.5, tune('pizzicato', 'B3')), (0.72, 0.4, cork(210)))
+
+
+def chest():
+    lid = together((0, 0.7, block(170, 0.12, 1)), (0.05, 0.3, tone(210, 0.22, 0.4, 1.5, 0.05)))
+    return together((0, 0.8, lid), (0.24, 0.9, tune('harp', 'D4 A4 D5 F#5 A5 D6', 0.07, 1.2)),
+                    (0.6, 0.4, tune('celesta', 'A5+D6')))
+
+
+def reward():
+    """The call that the theme begins with."""
+    return together((0, 0.9, tune('marimba', 'A4 D5 E5 F#5', 0.12, 1.1)),
+                    (0.36, 0.5, tune('pizzicato', 'D4+A4', ring=0.8)),
+                    (0.36, 0.4, tune('vibraphone', 'D5+A5', ring=1)))
+
+
+def rank_up():
+    return together((0, 0.8, tune('kalimba', 'D5 E5 F#5 A5 B5', 0.07)),
+                    (0.35, 0.9, tune('marimba', 'D5+F#5+D6', ring=1.1)),
+                    (0.35, 0.5, tune('pizzicato', 'D3+A3')))
 
 
 def splash():
     bubbles = [(random.uniform(0.08, 0.5), random.uniform(0.05, 0.2), tone(random.uniform(350, 900), 0.05, 0.06, 1.7))
                for _ in range(14)]
-    return together((0, 1, shape(low(noise(0.7), 1400), 0.13, 0.02)), (0.05, 0.5, shape(high(low(noise(0.6), 4500), 1500), 0.1, 0.05)),
+    return together((0, 1, shape(low(noise(0.7), 1400), 0.13, 0.02)),
+                    (0.05, 0.5, shape(high(low(noise(0.6), 4500), 1500), 0.1, 0.05)),
                     (0, 0.5, tone(160, 0.16, 0.16, 0.6)), *bubbles)
 
 
@@ -233,74 +313,41 @@ def wind():
 
 def card():
     return together((0, 0.6, swell(high(low(noise(0.16), 4200), 900), 1.6)), (0.13, 0.5, block(520, 0.07)),
-                    (0.15, 0.6, bar(pitch('E5'), 0.7)), (0.21, 0.6, bar(pitch('B5'), 0.9)))
+                    (0.15, 0.9, tune('vibraphone', 'F#5 B5', 0.07, 0.7)))
 
 
-Chords = {'D': 'D3 A3 D4 F#4', 'Bm': 'B2 F#3 B3 D4', 'G': 'G2 D3 B3 D4', 'A': 'A2 E3 A3 C#4', 'Em': 'E3 B3 E4 G4',
-          'F#m': 'F#2 C#3 A3 C#4'}
-Song = (    # chord, and the melody in eighths
-    ('D', 'F#5 - A5 - B5 - - A5'), ('Bm', 'F#5 - - E5 D5 - - -'), ('G', 'B4 - D5 - E5 - - D5'), ('A', 'E5 - - - - - - -'),
-    ('D', 'F#5 - A5 - B5 - - D6'), ('F#m', 'A5 - - F#5 A5 - - -'), ('G', 'B4 - D5 - E5 F#5 - E5'), ('A', 'E5 - - - A4 - - -'),
-    ('G', 'G5 - F#5 - D5 - - B4'), ('D', 'D5 - - - F#5 - A5 -'), ('Em', 'G5 - F#5 - E5 - - D5'), ('A', 'E5 - - A5 - - - -'),
-    ('G', 'B5 - A5 - G5 - - D5'), ('Bm', 'F#5 - - E5 D5 - - -'), ('G', 'B4 - D5 - E5 - D5 -'), ('D', 'D5 - - - - - - -'))
-Eighth = 60 / 88 / 2
-
-
-def music():
-    length = int(len(Song) * 8 * Eighth * Rate)
-    sound = [0.0] * length
-
-    def play(note, at, volume):
-        at = int((at + random.uniform(0, 0.012)) * Rate)    # people are never quite together
-        for i, value in enumerate(note):
-            sound[(at + i) % length] += value * volume       # what rings on at the end is heard at the start
-
-    for number, (chord, line) in enumerate(Song):
-        start = number * 8 * Eighth
-        root, fifth, octave, third = Chords[chord].split()
-        for i, name in enumerate((root, fifth, third, fifth, octave, fifth, third, fifth)):
-            play(string(pitch(name), 1.6, 0.75), start + i * Eighth, 0.2 if i % 4 else 0.27)
-        play(tone(pitch(root), 1.8, 2.2, 1, 0.02), start, 0.2)
-        play(tone(pitch(root), 1.2, 1.6, 1, 0.02), start + 5 * Eighth, 0.12)
-        for i, name in enumerate(line.split()):
-            if name != '-':
-                play(bar(pitch(name), 1.1, 0.2), start + i * Eighth, 0.3 if i % 4 == 0 else 0.23)
-        for i in (2, 6):
-            play(shape(high(low(noise(0.08), 5000), 2200), 0.02, 0.01), start + i * Eighth, 0.05)
-    return sound
-
-
-Sound = namedtuple('Sound', 'make peak variants', defaults=(0.8, 1))
+# How loud each is at its loudest moment, in decibels as the ear weighs them; the busiest are the softest.
+Sound = namedtuple('Sound', 'make loudness variants', defaults=(1,))
 Sounds = {
-    'StepGrass': Sound(grass_step, 0.35, 4), 'StepSand': Sound(sand_step, 0.35, 4),
-    'StepWood': Sound(wood_step, 0.4, 4), 'StepStone': Sound(stone_step, 0.35, 4),
-    'Button': Sound(lambda: block(440, 0.07), 0.5),
-    'Knock': Sound(lambda: block(random.uniform(270, 330), 0.1), 0.6, 3),
-    'Cork': Sound(lambda: cork(random.uniform(380, 460)), 0.6, 3),
-    'Pluck': Sound(lambda: string(pitch('D4'), 1.1), 0.6),
-    'Chop': Sound(chop, 0.8, 3), 'Pick': Sound(pick, 0.7, 3), 'Craft': Sound(craft), 'Build': Sound(build),
-    'Coin': Sound(lambda: melody('B5 E6', 0.07, decay=0.5), 0.6),
-    'Splash': Sound(splash), 'Card': Sound(card),
-    'Success': Sound(lambda: melody('D5 F#5 A5 D6', 0.1, decay=0.9)),
-    'Waves': Sound(waves, 0.5), 'Wind': Sound(wind, 0.4), 'Music': Sound(music, 0.8),
+    # Under the feet.
+    'StepGrass': Sound(grass_step, -26, 4), 'StepSand': Sound(sand_step, -26, 4),
+    'StepWood': Sound(wood_step, -25, 4), 'StepStone': Sound(stone_step, -26, 4),
+    # Trees, rocks, clay, reeds, and what is shaken from bushes and palms; then each item that lands.
+    'Chop': Sound(chop, -19, 3), 'Pick': Sound(pick, -20, 3), 'Dig': Sound(dig, -19, 3), 'Cut': Sound(cut, -20, 3),
+    'Shake': Sound(shake, -21, 3), 'Cork': Sound(lambda: cork(random.uniform(380, 460)), -22, 3),
+    # An overgrown tile: while it is paid, when it opens, and for what then stands there.
+    'Pay': Sound(pay, -20, 3), 'Unlock': Sound(unlock, -17), 'Appear': Sound(appear, -20),
+    # Workshop, sawmill, kiln, loom and smelter.
+    'CraftTool': Sound(craft_tool, -19), 'CraftPlank': Sound(craft_plank, -21), 'CraftBrick': Sound(craft_brick, -20),
+    'CraftCloth': Sound(craft_cloth, -20), 'CraftIngot': Sound(craft_ingot, -19),
+    # What the player has earned.
+    'Build': Sound(build, -17), 'CookSuccess': Sound(cook_success, -17), 'CookFail': Sound(cook_fail, -18),
+    'Chest': Sound(chest, -17), 'Reward': Sound(reward, -17), 'RankUp': Sound(rank_up, -17), 'Card': Sound(card, -18),
+    'Coin': Sound(lambda: tune('kalimba', 'A5 D6', 0.07, 0.4), -20),
+    # Screens, and the way to another island.
+    'Button': Sound(lambda: block(440, 0.07), -24),
+    'Knock': Sound(lambda: block(random.uniform(270, 330), 0.1), -21, 3),
+    'Splash': Sound(splash, -17),
+    # All the time.
+    'Waves': Sound(waves, -17), 'Wind': Sound(wind, -20),
 }
 
 
-def save(name, sound, peak):
-    samples = array.array('h', (round(value * 32767) for value in level(sound, peak)))
-    if sys.byteorder == 'big':
-        samples.byteswap()
-    path = f'{Folder}/{name}.ogg'
-    subprocess.run(['oggenc', '--quiet', '--raw', '--raw-rate', str(Rate), '--raw-chan', '1', '--quality', '3',
-                    '--serial', '1', '--output', path, '-'], input=samples.tobytes(), check=True)
-    if not os.path.exists(f'{Folder}/{name}.json'):
-        with open(f'{Folder}/{name}.json', 'w', encoding='utf-8') as file:
-            file.write('{ "AudioClip": {} }\n')
-
-
-os.makedirs(Folder, exist_ok=True)
 for name in sys.argv[1:] or Sounds:
     sound = Sounds[name]
     for number in range(1, sound.variants + 1):
         random.seed(f'{name}{number}')    # the same every time
-        save(name + (str(number) if sound.variants > 1 else ''), sound.make(), sound.peak)
+        samples = numpy.array(sound.make())
+        samples *= 10 ** ((sound.loudness - instruments.loudness(samples, Rate, 0.1).max()) / 20)
+        samples *= min(1, 0.9 / abs(samples).max())
+        instruments.save(name + (str(number) if sound.variants > 1 else ''), samples, Rate, 3)
