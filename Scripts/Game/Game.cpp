@@ -251,7 +251,7 @@ Sequence Game::RecenterCameraSequence() {
 // Questions to the player.
 
 void Game::TryShowAppRatingRequest() {
-    if (GameUI::Instance().AppRatingRequestPopup()->sceneObject().IsActive() || _appRatingRequest.IsRunning()) return;
+    if (GameUI::Instance().Screen<UIAppRatingRequestPopup>().sceneObject().IsActive() || _appRatingRequest.IsRunning()) return;
     _appRatingRequest.Start(AppRatingRequestSequence(), nullptr);
 }
 
@@ -259,7 +259,7 @@ Sequence Game::AppRatingRequestSequence() {
     GameUI& ui = GameUI::Instance();
     co_await Until([&ui] { return ui.FadeScreenAlpha() <= 0.1f; });
     co_await WaitForQuietMoment();
-    if (co_await ui.AppRatingRequestPopup()->Show()) {
+    if (co_await ui.Screen<UIAppRatingRequestPopup>().Show()) {
         _profile->AppRatingRequestTimeLeft = Math::Infinity;
     } else {
         _profile->AppRatingRequestTimeLeft = TimeToNextRatingRequest(++_profile->AppRatingRequestIteration);
@@ -267,12 +267,12 @@ Sequence Game::AppRatingRequestSequence() {
 }
 
 void Game::TryShowSurveyPopup() {
-    if (GameUI::Instance().SurveyPopup()->IsEnabled() || _surveyPopup.IsRunning()) return;
+    if (GameUI::Instance().Screen<UISurveyPopup>().IsEnabled() || _surveyPopup.IsRunning()) return;
     _surveyPopup.Start(SurveyPopupSequence(), this);
 }
 
 Sequence Game::SurveyPopupSequence() {
-    const Ref<UISurveyPopup> popup = GameUI::Instance().SurveyPopup();
+    const Ref<UISurveyPopup> popup = GameUI::Instance().Screen<UISurveyPopup>();
     co_await WaitForQuietMoment();
     popup->SetEnabled(true);
     co_await Until([&popup] { return !popup->IsEnabled(); });

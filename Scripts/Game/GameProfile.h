@@ -6,6 +6,12 @@
 #include "Scripts/Game/Items/DataTable.h"
 #include "Scripts/Game/Utils/SaveDate.h"
 
+class CardData;
+class CrewmateData;
+class GameLevel;
+class ItemData;
+class MealData;
+
 // All that is saved. Names and order are those in the save file: they stay as they are for ever. Components know their
 // record as their own GameProfile and change it in place.
 

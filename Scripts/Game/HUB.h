@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
+#include "Scripts/Game/Items/Saved.h"
 
 class TownHall;
 struct HUBProfile;
@@ -21,5 +22,5 @@ public:
 
 private:
     Ref<::TownHall> _townHall;
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Items/Saved.h"
 
 /// What the shop in the hub offers: six things for gold, drawn anew every 8 hours, and a free chest as often. Its screen
 /// sells them.
@@ -41,5 +42,5 @@ private:
 
     std::vector<Ref<ItemData>> _dailyShopMaterialData;
 
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Items/Saved.h"
 
 /// Asks the player for a few items and pays for them. The first order stays until it is delivered; after that there is a
 /// new one every 4 hours, delivered or not.
@@ -41,6 +42,6 @@ private:
     std::vector<ItemInfo> _firstTimeItems;
     std::vector<ItemInfo> _possibleItems;    // each item once
 
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
     int _goldReward = 0;
 };

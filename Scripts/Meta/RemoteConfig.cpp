@@ -27,7 +27,7 @@ Sequence RemoteConfig::ApplySequence() {
 }
 
 void RemoteConfig::ApplyConfig() {
-    UIAppRatingRequestPopup& popup = *GameUI::Instance().AppRatingRequestPopup();
+    UIAppRatingRequestPopup& popup = GameUI::Instance().Screen<UIAppRatingRequestPopup>();
     popup.Enabled = GetValue("rateme_enabled", popup.Enabled);
     // Nobody who reviews this version for a store is asked to rate it.
     if (GetValue("review_mode", std::string()) == Application::Version()) popup.Enabled = false;

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Engine/Scene/Component.h"
+#include "Scripts/Game/Items/Saved.h"
 
 class CardData;
 class CrewmateAI;
@@ -72,7 +73,7 @@ private:
     void EnableAIs();
     Sequence SpawnHUBCrewmatesSequence();
 
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
     std::vector<Ref<CrewmateData>> _crewmates, _partyCrewmates;
     std::vector<Ref<CrewmateAI>> _crewmateAIs;
     bool _energyEnabled = false;

@@ -16,6 +16,7 @@
 #include "Scripts/Game/Characters/SwimCharacter.h"
 #include "Scripts/Game/FX/CharacterFX.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 
 COMPONENT(CrewmateCharacter,

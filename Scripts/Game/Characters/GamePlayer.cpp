@@ -12,7 +12,6 @@
 #include "Scripts/Game/Characters/SwimCharacter.h"
 #include "Scripts/Game/FX/CharacterFX.h"
 #include "Scripts/Game/Game.h"
-#include "Scripts/Game/Input/PlayerInput.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/TargetArrow.h"
 #include "Scripts/Game/UI/GameUI.h"
@@ -51,7 +50,7 @@ SceneObject& GamePlayer::CollectTransform() { return _character->CollectTransfor
 // The joystick.
 
 void GamePlayer::InputMove(Vector3 direction) {
-    if (_disableMoveInput) return;
+    if (!_character || DisableMoveInput()) return;
     CharacterControllerNavigator& navigator = *_character->Navigator();
     navigator.SetForceHoldPosition(false);
     const float pushed = glm::length(direction);
@@ -65,13 +64,11 @@ void GamePlayer::InputMove(Vector3 direction) {
 }
 
 void GamePlayer::InputStop() {
-    if (!_disableMoveInput) _character->Navigator()->SetForceHoldPosition(true);
+    if (_character && !DisableMoveInput()) _character->Navigator()->SetForceHoldPosition(true);
 }
 
-void GamePlayer::SetDisableMoveInput(bool isDisabled) {
-    if (isDisabled == _disableMoveInput) return;
-    if (isDisabled) InputStop();
-    _disableMoveInput = isDisabled;
+void GamePlayer::OnStandStill(bool isStill) {
+    if (isStill && _character) _character->Navigator()->SetForceHoldPosition(true);
 }
 
 // From body to body.
@@ -100,8 +97,7 @@ void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
 }
 
 Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
-    ++_runningSwaps;
-    SetDisableMoveInput(true);
+    const Hold still = StandStill(), swap = _swapping.Take();
     if (GameCamera::Instance().IsTrackingPlayer()) TargetCamera::Instance().SetTrackedTargetTransform({});
 
     const Ref<CrewmateCharacter> old = std::exchange(_character, character);
@@ -118,12 +114,11 @@ Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
         old->Navigator()->SetForceHoldPosition(false);
         old->sceneObject().SetLayer(Layer::CharacterPhysicDefault());
     }
-    if (--_runningSwaps > 0) co_return;    // the player has chosen again meanwhile
+    if (swap.use_count() > 1) co_return;    // the player has chosen again meanwhile
     if (_character) {
         _character->sceneObject().SetLayer(Layer::CharacterPhysicDefault());
         GameCamera::Instance().TrackPlayer();
     }
-    SetDisableMoveInput(false);
 }
 
 // Back to safe ground.
@@ -138,16 +133,23 @@ SequenceHandle GamePlayer::Respawn(bool fadeScreen) {
 }
 
 Sequence GamePlayer::RespawnSequence(bool fadeScreen) {
-    const Ref<PlayerInput> input = Get<PlayerInput>();
-    if (input) input->SetEnabled(false);
+    const Hold joystick = GameUI::Instance().DisableJoystick();
     InputStop();
     if (fadeScreen) {
         co_await GameUI::Instance().FadeScreen(true, RespawnFadeTime);
     } else {
         co_await _character->FX()->FadeVisible(false);
     }
+    if (_character) PutBackOnLand();
+    if (fadeScreen) {
+        co_await GameUI::Instance().FadeScreen(false, RespawnFadeTime);
+    } else {
+        co_await _character->FX()->FadeVisible(true);
+    }
+}
 
-    // Back on land, it looks to where it was lost.
+/// It looks to where it was lost.
+void GamePlayer::PutBackOnLand() {
     CharacterControllerNavigator& navigator = *_character->Navigator();
     const Vector3 place = _character->RespawnPosition();
     const Vector3 lost = Math::Flat(navigator.Position() - place);
@@ -156,11 +158,4 @@ Sequence GamePlayer::RespawnSequence(bool fadeScreen) {
     model.SetActive(false);    // lets go of the pose of a drowned one
     model.SetActive(true);
     _character->StaminaCharacter()->ResetValues();
-
-    if (fadeScreen) {
-        co_await GameUI::Instance().FadeScreen(false, RespawnFadeTime);
-    } else {
-        co_await _character->FX()->FadeVisible(true);
-    }
-    if (input) input->SetEnabled(true);
 }

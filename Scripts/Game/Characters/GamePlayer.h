@@ -1,7 +1,9 @@
 #pragma once
 #include "Engine/Core/Curve.h"
 #include "Engine/Time/Sequence.h"
+#include "Plugins/TavrikTech/Utils/Claim.h"
 #include "Scripts/Game/Items/PlayerInventory.h"
+#include "Scripts/Game/Items/Saved.h"
 
 class Collider;
 class CrewmateCharacter;
@@ -36,9 +38,11 @@ public:
     /// Is a finger on the joystick, even in its middle?
     bool MoveInputHeld() const { return _moveInputHeld; }
     void SetMoveInputHeld(bool isHeld) { _moveInputHeld = isHeld; }
-    /// While scenes and screens have the player's attention. Brings the body to a halt.
-    bool DisableMoveInput() const { return _disableMoveInput; }
-    void SetDisableMoveInput(bool isDisabled);
+    /// Brings the body to a halt, and keeps the joystick from moving it while somebody holds this.
+    Hold StandStill() { return _standsStill.Take(); }
+    bool DisableMoveInput() const { return _standsStill.IsHeld(); }
+    /// For those who cannot keep a hold: wired events and commands.
+    void SetDisableMoveInput(bool isDisabled) { _moveSwitch = isDisabled ? StandStill() : nullptr; }
 
     ::Inventory& GetInventory() override { return _inventory; }
     SceneObject& CollectTransform() override;
@@ -51,18 +55,21 @@ protected:
     void Tick() override;
 
 private:
+    void OnStandStill(bool isStill);
     void SetIsDriven(CrewmateCharacter& character, bool isDriven);
     Sequence CharacterSequence(Ref<CrewmateCharacter> character);
     Sequence RespawnSequence(bool fadeScreen);
+    void PutBackOnLand();
 
     Curve _joystickMagnitudeToSpeedRamp{1};    // from how far it is pushed to the part of the full speed
     Ref<CrewmateCharacter> _playerCharacter;
     Ref<::TargetArrow> _targetArrow;
 
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
     Ref<CrewmateCharacter> _character;
     PlayerInventory _inventory{*this};
-    bool _disableMoveInput = false, _moveInputHeld = false;
-    int _runningSwaps = 0;
+    bool _moveInputHeld = false;
+    Claim _standsStill{*this, &GamePlayer::OnStandStill}, _swapping;
+    Hold _moveSwitch;
     SequenceHandle _respawn;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "Plugins/TavrikTech/Utils/TGuid.h"
 #include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Items/Saved.h"
 
 /// Something to be built, step by step.
 class BuildingInteractable : public TGuidComponent {
@@ -12,5 +13,5 @@ public:
     FIELDS(TGuidComponent)
 
 private:
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
 };

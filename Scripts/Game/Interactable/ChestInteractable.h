@@ -1,6 +1,7 @@
 #pragma once
 #include "Plugins/TavrikTech/Utils/TGuid.h"
 #include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Items/Saved.h"
 
 /// A chest that can be opened once.
 class ChestInteractable : public TGuidComponent {
@@ -16,6 +17,6 @@ public:
     FIELDS(TGuidComponent)
 
 private:
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
     SequenceHandle _openCoroutine;
 };

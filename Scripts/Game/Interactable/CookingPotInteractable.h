@@ -1,6 +1,7 @@
 #pragma once
 #include "Plugins/TavrikTech/Utils/TGuid.h"
 #include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Items/Saved.h"
 
 /// The fire where the crew cooks and eats.
 class CookingPotInteractable : public Component {
@@ -12,5 +13,5 @@ public:
     FIELDS(Component)
 
 private:
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
 };

@@ -2,6 +2,7 @@
 #include "Plugins/TavrikTech/Utils/TGuid.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Interactable/ICrewmateAccessible.h"
+#include "Scripts/Game/Items/Saved.h"
 
 /// Keeps items of some types, so many of each.
 class Storage : public TGuidComponent, public ICrewmateAccessible {
@@ -22,5 +23,5 @@ private:
     int _maxResourcesCount = 10;    // of each type
     std::vector<Ref<ItemData>> _acceptedItems;
 
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
 };

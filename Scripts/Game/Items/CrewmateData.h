@@ -2,6 +2,7 @@
 #include "Engine/Time/Sequence.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CardData.h"
+#include "Scripts/Game/Items/Saved.h"
 
 class CrewmateCharacter;
 
@@ -87,7 +88,7 @@ private:
     Unlock _unlockType = Unlock::OnMeeting;
     std::vector<Stats> _statsPerRank{3};
 
-    std::shared_ptr<GameProfile> _profile;
+    Saved<GameProfile> _profile;
     Ref<CrewmateCharacter> _instantiatedCharacter;
     std::unique_ptr<CardData> _ownedCard;
     Ref<CardData> _card;

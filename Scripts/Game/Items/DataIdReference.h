@@ -1,5 +1,10 @@
 #pragma once
-#include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Items/DataAsset.h"
+
+namespace DataIds {
+/// Whatever has this id; empty if the game does not have it.
+Ref<IData> Find(const std::string& id);
+}    // namespace DataIds
 
 /// How saved records name an asset: by its id, which is looked up once. An asset that the game no longer has keeps its
 /// id here, and is empty.
@@ -13,13 +18,13 @@ public:
     const Ref<TData>& Data() const {
         if (!_isResolved) {
             _isResolved = true;
-            _data = GameResources::Instance().GetData<TData>(_dataId);
+            _data = dynamic_cast<TData*>(DataIds::Find(_dataId).Get());
         }
         return _data;
     }
     const std::string& Id() const { return _dataId; }
     /// Is there an asset of this id, of whatever kind?
-    bool IsIdValid() const { return GameResources::Instance().ContainsData(_dataId); }
+    bool IsIdValid() const { return bool(DataIds::Find(_dataId)); }
 
     FIELDS(Record, _dataId)
 

@@ -2,9 +2,11 @@
 #include "Engine/Time/Sequence.h"
 #include "Scripts/Game/Items/DataCountTable.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/Saved.h"
 
 class Inventory;
 class ItemObject;
+class SceneObject;
 
 /// A character that carries things.
 class IInventoryProvider {
@@ -66,5 +68,5 @@ protected:
     DataCountTable<ItemData>* ItemsOrNull() const override;
 
 private:
-    std::shared_ptr<CrewmateProfile> _profile;
+    Saved<CrewmateProfile> _profile;
 };

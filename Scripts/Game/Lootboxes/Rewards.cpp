@@ -5,6 +5,7 @@
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 
 namespace {

@@ -1,15 +1,14 @@
 #include "Scripts/Game/Map/GameLevel.h"
 
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
-#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/HUB.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
@@ -23,6 +22,7 @@
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Layer.h"
+#include "Scripts/Game/Map/Reachability.h"
 #include "Scripts/Meta/Analytics.h"
 
 COMPONENT(GameLevel)
@@ -31,8 +31,6 @@ namespace {
 
 constexpr int FirstIndexWithHub = 3;    // whoever got this far has been there
 constexpr int IndexBeforeHub = 2;
-constexpr float ReachOfCrew = 5;    // from the walkable ground to what they work at
-constexpr int WaysPerFrame = 10;
 
 /// Of those that suit; among equals the last.
 template <class T, class Suits>
@@ -85,8 +83,8 @@ void GameLevel::OnCreated() {
         return;
     }
     FindPieces();
-    InitializeTiles();
-    for (const Ref<CrewmateCharacter>& crewmate : _lockedCrewmateCharacters) {
+    _tiles.Gather(sceneObject());
+    for (const Ref<CrewmateCharacter>& crewmate : Pieces<CrewmateCharacter>()) {
         crewmate->sceneObject().SetLayer(Layer::CharacterPhysicPassCharacter());
     }
     ::Run(BuildNavMeshSequence(), this);
@@ -94,26 +92,28 @@ void GameLevel::OnCreated() {
 }
 
 void GameLevel::FindPieces() {
-    const auto find = [this]<class T>(List<T>& list, bool withInactive) {
-        for (T* piece : AllInChildren<T>(withInactive)) list.emplace_back(*piece);
-    };
-    find(_lockedCrewmateCharacters, false);
-    find(_supplyInteractables, false);
-    find(_storages, true);
-    find(_buildingInteractables, true);
-    find(_chestInteractables, false);
-    find(_factories, true);
-    find(_navigationAreas, true);
+    FindPieces<CrewmateCharacter>(false);
+    FindPieces<ItemDropOnHitInteractable>(false);
+    FindPieces<Storage>(true);
+    FindPieces<BuildingInteractable>(true);
+    FindPieces<ChestInteractable>(false);
+    FindPieces<Factory>(true);
+    FindPieces<NavigationArea>(true);
     if (_type == GameLevelType::Expedition) {
         _cookingPotInteractable = GetInChildren<::CookingPotInteractable>(true);
         _shipInteractable = GetInChildren<::ShipInteractable>(true);
     }
-    for (const Ref<ItemDropOnHitInteractable>& supply : _supplyInteractables) {
+    for (const Ref<ItemDropOnHitInteractable>& supply : Pieces<ItemDropOnHitInteractable>()) {
         const Ref<ItemData>& item = supply->ItemData();
         if (!std::count(_availableSupplyItemTypes.begin(), _availableSupplyItemTypes.end(), item)) {
             _availableSupplyItemTypes.push_back(item);
         }
     }
+}
+
+template <class T>
+void GameLevel::FindPieces(bool withInactive) {
+    for (T* piece : AllInChildren<T>(withInactive)) _pieces.Of<T>().emplace_back(*piece);
 }
 
 /// The colliders of its pieces are all there a frame later.
@@ -136,8 +136,8 @@ void GameLevel::HidePiecesOfWork() {
     };
     hide(_cookingPotInteractable);
     hide(_shipInteractable);
-    std::for_each(_storages.begin(), _storages.end(), hide);
-    std::for_each(_factories.begin(), _factories.end(), hide);
+    for (const Ref<Storage>& storage : Pieces<Storage>()) hide(storage);
+    for (const Ref<Factory>& factory : Pieces<Factory>()) hide(factory);
 }
 
 void GameLevel::OnDestroyed() {
@@ -187,17 +187,17 @@ void GameLevel::ReportVisit() {
 }
 
 void GameLevel::LoadPieces() {
-    const auto load = [](const char* name, const auto& pieces, auto& profiles) {
+    const auto load = []<class T>(const char* name, List<T>& pieces, auto& profiles) {
         Game::Log(std::string("Loading GameLevel ") + name + "...");
-        profiles = TGuid::LoadProfile(pieces, profiles, [](auto& piece, auto record) { piece.LoadProfile(record); });
+        profiles = TGuid::LoadProfile(pieces, profiles, [](T& piece, auto record) { piece.LoadProfile(record); });
     };
     Game::Log("Loading GameLevel Tiles...");
-    LoadTilesData();
-    load("Buildings", _buildingInteractables, _profile->Buildings);
-    load("Storages", _storages, _profile->Storages);
-    load("Chests", _chestInteractables, _profile->Chests);
+    _tiles.LoadProfile(_profile);
+    load("Buildings", _pieces.Of<BuildingInteractable>(), _profile->Buildings);
+    load("Storages", _pieces.Of<Storage>(), _profile->Storages);
+    load("Chests", _pieces.Of<ChestInteractable>(), _profile->Chests);
     if (_type != GameLevelType::Expedition) return;
-    load("Factories", _factories, _profile->Factories);
+    load("Factories", _pieces.Of<Factory>(), _profile->Factories);
     if (_cookingPotInteractable) {
         Game::Log("Loading GameLevel Cooking Pot...");
         _cookingPotInteractable->LoadProfile(_profile->CookingPot);
@@ -209,7 +209,7 @@ void GameLevel::LoadPieces() {
 }
 
 void GameLevel::LoadCrew() {
-    std::erase_if(_lockedCrewmateCharacters,
+    std::erase_if(_pieces.Of<CrewmateCharacter>(),
                   [](const Ref<CrewmateCharacter>& crewmate) { return crewmate->CheckAlreadyUnlocked(); });
     if (IsCompleted()) return;
     Crew& crew = *Game::Instance().Crew();
@@ -249,78 +249,8 @@ void GameLevel::UpdateUpgradeRank(const Ref<CardData>& card, int rank) {
     }
 }
 
-// The grid of land tiles.
-
-void GameLevel::InitializeTiles() {
-    for (UnlockableTileInteractable* tile : AllInChildren<UnlockableTileInteractable>()) {
-        tile->SnapToGrid();
-        const glm::ivec2 place = tile->Coordinates();
-        _coordinateMin = _unlockableTiles.empty() ? place : glm::min(_coordinateMin, place);
-        _coordinateMax = _unlockableTiles.empty() ? place : glm::max(_coordinateMax, place);
-        _unlockableTiles.emplace_back(*tile);
-    }
-    if (_unlockableTiles.empty()) return;
-    _tileGrid.resize(std::size_t(CoordinateSize().x * CoordinateSize().y));
-    for (const Ref<UnlockableTileInteractable>& tile : _unlockableTiles) {
-        const glm::ivec2 cell = tile->Coordinates() - _coordinateMin;
-        Ref<UnlockableTileInteractable>& place = _tileGrid[std::size_t(cell.x + cell.y * CoordinateSize().x)];
-        if (place) {
-            Log::Warning("Overlaping tiles at (" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")");
-        } else {
-            place = tile;
-        }
-    }
-}
-
-Ref<UnlockableTileInteractable> GameLevel::GetTile(glm::ivec2 coordinates) const {
-    const glm::ivec2 cell = coordinates - _coordinateMin, size = CoordinateSize();
-    if (_tileGrid.empty() || cell.x < 0 || cell.y < 0 || cell.x >= size.x || cell.y >= size.y) return {};
-    return _tileGrid[std::size_t(cell.x + cell.y * size.x)];
-}
-
-Ref<UnlockableTileInteractable> GameLevel::GetTile(Vector3 position) const {
-    return GetTile(UnlockableTileInteractable::CoordinatesAt(position));
-}
-
-void GameLevel::LoadTilesData() {
-    if (_unlockableTiles.empty()) return;
-    const bool fits = _profile->CoordinateMin == _coordinateMin && _profile->CoordinateSize == CoordinateSize() &&
-                      _profile->RequiredGoldLefts.size() == _tileGrid.size();
-    if (!fits) {
-        if (_profile->CoordinateSize != glm::ivec2(0)) {
-            Log::Error("Inconsistent map data save, fixing it.");
-        }
-        std::vector<std::int32_t> costs;
-        for (int z = _coordinateMin.y; z <= _coordinateMax.y; ++z) {
-            for (int x = _coordinateMin.x; x <= _coordinateMax.x; ++x) {
-                costs.push_back(GetRequiredGoldLeft({x, z}, *_profile));
-            }
-        }
-        _profile->CoordinateMin = _coordinateMin;
-        _profile->CoordinateSize = CoordinateSize();
-        _profile->RequiredGoldLefts = std::move(costs);
-    }
-    for (std::size_t i = 0; i < _tileGrid.size(); ++i) {
-        // The tile keeps hold of the record in which its cost stands.
-        if (_tileGrid[i]) _tileGrid[i]->LoadProfile({_profile, &_profile->RequiredGoldLefts[i]});
-    }
-}
-
-/// What a tile still cost in a record of another grid, or else its full price.
-int GameLevel::GetRequiredGoldLeft(glm::ivec2 coordinates, const GameProfile& saved) const {
-    const std::int64_t column = std::int64_t(coordinates.x) - saved.CoordinateMin.x;
-    const std::int64_t row = std::int64_t(coordinates.y) - saved.CoordinateMin.y;
-    const std::int64_t index = column + row * saved.CoordinateSize.x;
-    if (column >= 0 && column < saved.CoordinateSize.x && row >= 0 && row < saved.CoordinateSize.y &&
-        index < std::int64_t(saved.RequiredGoldLefts.size())) {
-        return saved.RequiredGoldLefts[std::size_t(index)];
-    }
-    const Ref<UnlockableTileInteractable> tile = GetTile(coordinates);
-    return tile ? tile->ToolCost() : 0;
-}
-
 void GameLevel::UnlockAll(bool instant) {
-    for (const Ref<UnlockableTileInteractable>& tile : _unlockableTiles) tile->PlayUnlock(instant);
+    for (const Ref<UnlockableTileInteractable>& tile : Tiles()) tile->PlayUnlock(instant);
 }
 
 // For the crew.
@@ -331,65 +261,30 @@ Sequence GameLevel::FirstAccessSequence() {
     UpdateAccessibleInteractables();
 }
 
-void GameLevel::UpdateAccessibleInteractables() { ::Run(UpdateAccessSequence(), this); }
-
-Sequence GameLevel::UpdateAccessSequence() {
-    // Nobody who stands about is in the way.
-    SetCrewCarves(false);
-    co_await NextFrame();
-    co_await NextFrame();
-    List<ICrewmateAccessible> targets;
-    for (ICrewmateAccessible* target : AllInChildren<ICrewmateAccessible>(true)) targets.emplace_back(*target);
-    int ways = 0;
-    for (const Ref<ICrewmateAccessible>& target : targets) {
-        if (target && CheckIsAccessible(*target) && ++ways % WaysPerFrame == 0) co_await NextFrame();
-    }
-    SetCrewCarves(true);
-}
-
-/// The crew comes from the origin.
-bool GameLevel::CheckIsAccessible(ICrewmateAccessible& target) {
-    const Component& piece = dynamic_cast<Component&>(target);
-    if (!piece.IsEnabled() || target.IsAccessible()) return false;
-    const Navigation& ways = Navigation::Instance();
-    NavigationHit ground;
-    NavigationPath path;
-    if (ways.SamplePosition(piece.sceneObject().Position(), ground, NavigatorSize::Small, false, ReachOfCrew) &&
-        ways.CalculatePath(ground.position, Vector3(0), path, NavigatorSize::Small, false) &&
-        path.status == NavigationPathStatus::Complete) {
-        target.SetIsAccessible();
-    }
-    return true;
-}
-
-void GameLevel::SetCrewCarves(bool carves) const {
-    const Game& game = Game::Instance();
-    game.Player()->Character()->Navigator()->SetCarve(carves);
-    for (const Ref<CrewmateCharacter>& crewmate : _lockedCrewmateCharacters) crewmate->Navigator()->SetCarve(carves);
-    for (const Ref<CrewmateAI>& crewmate : game.Crew()->CrewmateAIs()) {
-        crewmate->Character()->Navigator()->SetCarve(carves);
-    }
-}
+void GameLevel::UpdateAccessibleInteractables() { ::Run(Reachability::Update(*this), this); }
 
 Ref<Storage> GameLevel::GetStorage(const Ref<ItemData>& item) const {
-    const auto found = std::find_if(_storages.begin(), _storages.end(), [&](const Ref<Storage>& storage) {
-        return storage->IsActive() && storage->AcceptedItemsContains(item) && !storage->IsFull(item) &&
-               storage->IsAccessible();
-    });
-    return found == _storages.end() ? nullptr : *found;
+    for (const Ref<Storage>& storage : Pieces<Storage>()) {
+        if (storage->IsActive() && storage->AcceptedItemsContains(item) && !storage->IsFull(item) &&
+            storage->IsAccessible()) {
+            return storage;
+        }
+    }
+    return {};
 }
 
 Ref<ItemDropOnHitInteractable> GameLevel::GetClosestSupplyInteractable(const Ref<ItemData>& item,
                                                                        Vector3 position) const {
-    return Closest(_supplyInteractables, position, [&](const ItemDropOnHitInteractable& supply) {
+    return Closest(Pieces<ItemDropOnHitInteractable>(), position, [&](const ItemDropOnHitInteractable& supply) {
         return supply.ItemData() == item && supply.IsAccessible() && supply.IsEnabled();
     });
 }
 
 Ref<NavigationArea> GameLevel::GetRandomNavigationArea() const {
-    if (_navigationAreas.size() == 1) return _navigationAreas[0];
+    const List<NavigationArea>& areas = Pieces<NavigationArea>();
+    if (areas.size() == 1) return areas[0];
     List<NavigationArea> active;
-    std::copy_if(_navigationAreas.begin(), _navigationAreas.end(), std::back_inserter(active),
+    std::copy_if(areas.begin(), areas.end(), std::back_inserter(active),
                  [](const Ref<NavigationArea>& area) { return area->sceneObject().IsActiveSelf(); });
     return active.empty() ? nullptr : ListExtender::GetRandom(active);
 }

@@ -1,8 +1,11 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Engine/Scene/Component.h"
+#include "Plugins/TavrikTech/Utils/ByType.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/DataCount.h"
+#include "Scripts/Game/Items/Saved.h"
+#include "Scripts/Game/Map/TileGrid.h"
 
 class BuildingInteractable;
 class CardData;
@@ -11,7 +14,6 @@ class CookingPotInteractable;
 class CrewmateCharacter;
 class Factory;
 class ItemDropOnHitInteractable;
-class ICrewmateAccessible;
 class IUpgradable;
 class NavigationArea;
 class ShipInteractable;
@@ -52,17 +54,10 @@ public:
     /// What it sends to the hub each hour once it is completed.
     const std::vector<DataCount<ItemData>>& ProducedItems() const { return _producedItems; }
 
-    // Its pieces, in the order of its content file.
-
-    /// Who waits to be freed.
-    const List<CrewmateCharacter>& LockedCrewmateCharacters() const { return _lockedCrewmateCharacters; }
-    const List<ItemDropOnHitInteractable>& SupplyInteractables() const { return _supplyInteractables; }
-    const List<::BuildingInteractable>& BuildingInteractables() const { return _buildingInteractables; }
-    const List<Storage>& Storages() const { return _storages; }
-    const List<::ChestInteractable>& ChestInteractables() const { return _chestInteractables; }
-    const List<Factory>& Factories() const { return _factories; }
-    const List<NavigationArea>& NavigationAreas() const { return _navigationAreas; }
-    const List<UnlockableTileInteractable>& Tiles() const { return _unlockableTiles; }
+    /// Its pieces of one kind, in the order of its content file: `Pieces<Storage>()`, say. CrewmateCharacters are those
+    /// who wait to be freed.
+    template <class T>
+    const List<T>& Pieces() const { return _pieces.Of<T>(); }
     /// What can be gathered here.
     const List<ItemData>& AvailablesSupplyItemTypes() const { return _availableSupplyItemTypes; }
     // Only expeditions have them.
@@ -78,13 +73,14 @@ public:
     Ref<ItemDropOnHitInteractable> GetClosestSupplyInteractable(const Ref<ItemData>& item, Vector3 position) const;
     Ref<NavigationArea> GetRandomNavigationArea() const;
 
-    // The grid of land tiles. Both ends belong to it.
+    // The land tiles, and their grid. Both ends belong to it.
 
-    glm::ivec2 CoordinateMin() const { return _coordinateMin; }
-    glm::ivec2 CoordinateMax() const { return _coordinateMax; }
-    glm::ivec2 CoordinateSize() const { return _coordinateMax - _coordinateMin + 1; }
-    Ref<UnlockableTileInteractable> GetTile(glm::ivec2 coordinates) const;
-    Ref<UnlockableTileInteractable> GetTile(Vector3 position) const;
+    const List<UnlockableTileInteractable>& Tiles() const { return _tiles.All(); }
+    glm::ivec2 CoordinateMin() const { return _tiles.Min(); }
+    glm::ivec2 CoordinateMax() const { return _tiles.Max(); }
+    glm::ivec2 CoordinateSize() const { return _tiles.Size(); }
+    Ref<UnlockableTileInteractable> GetTile(glm::ivec2 coordinates) const { return _tiles.At(coordinates); }
+    Ref<UnlockableTileInteractable> GetTile(Vector3 position) const { return _tiles.At(position); }
     void UnlockAll(bool instant);
 
     void LoadProfile(std::shared_ptr<GameProfile> profile);
@@ -104,20 +100,15 @@ protected:
 
 private:
     void FindPieces();
-    void InitializeTiles();
+    template <class T>
+    void FindPieces(bool withInactive);
     Sequence BuildNavMeshSequence();
     void HidePiecesOfWork();
     Sequence FirstAccessSequence();
-    Sequence UpdateAccessSequence();
-    /// False if it needs no look.
-    bool CheckIsAccessible(ICrewmateAccessible& target);
-    void SetCrewCarves(bool carves) const;
 
     void ReportVisit();
     void LoadPieces();
     void LoadCrew();
-    void LoadTilesData();
-    int GetRequiredGoldLeft(glm::ivec2 coordinates, const GameProfile& saved) const;
     void LoadUpgradablesData();
 
     static inline PerWorld<Ref<GameLevel>> _current;
@@ -126,20 +117,11 @@ private:
     std::vector<DataCount<ItemData>> _producedItems;
     Ref<SceneObject> _spawnPosition;
 
-    std::shared_ptr<GameProfile> _profile;
-    List<CrewmateCharacter> _lockedCrewmateCharacters;
-    List<ItemDropOnHitInteractable> _supplyInteractables;
-    List<::BuildingInteractable> _buildingInteractables;
-    List<Storage> _storages;
-    List<::ChestInteractable> _chestInteractables;
-    List<Factory> _factories;
-    List<NavigationArea> _navigationAreas;
-    List<UnlockableTileInteractable> _unlockableTiles;
+    Saved<GameProfile> _profile;
+    mutable ByType<List> _pieces;
+    TileGrid _tiles;
     List<ItemData> _availableSupplyItemTypes;
     Ref<::CookingPotInteractable> _cookingPotInteractable;
     Ref<::ShipInteractable> _shipInteractable;
     std::vector<std::pair<Ref<CardData>, List<IUpgradable>>> _upgradables;
-
-    glm::ivec2 _coordinateMin{0}, _coordinateMax{0};
-    std::vector<Ref<UnlockableTileInteractable>> _tileGrid;    // row by row, as the record's costs
 };

@@ -11,13 +11,11 @@
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
-#include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
 #include "Scripts/Game/UI/UICanvas.h"
 #include "Scripts/Game/UI/UIEnergyBar.h"
 #include "Scripts/Game/UI/UIGold.h"
 #include "Scripts/Game/UI/UIItems.h"
 #include "Scripts/Game/UI/UIPlayerInput.h"
-#include "Scripts/Game/UI/UISurveyPopup.h"
 
 COMPONENT(GameUI)
 
@@ -88,20 +86,21 @@ void GameUI::UpdateCardDeckButtonVisibility() {
 
 // What concerns the whole picture.
 
-bool GameUI::IsHUDHidden() const { return !_hudCanvas->IsEnabled(); }
+void GameUI::SetIsHUDHidden(bool isHidden) { _hudSwitch = isHidden ? HideHUD() : nullptr; }
 
-void GameUI::SetIsHUDHidden(bool isHidden) {
+void GameUI::OnHUDHidden(bool isHidden) {
     _hudCanvas->SetEnabled(!isHidden);
-    _playerInput->SetEnabled(!isHidden);
+    _joystickWhileHidden = isHidden ? DisableJoystick() : nullptr;
 }
 
-bool GameUI::IsTimePaused() const { return Time::Scale() < 0.001f; }
+void GameUI::OnJoystickDisabled(bool isDisabled) { _playerInput->SetEnabled(!isDisabled); }
 
-void GameUI::SetIsTimePaused(bool isPaused) {
-    if (isPaused == IsTimePaused()) return;
+void GameUI::SetIsTimePaused(bool isPaused) { _timeSwitch = isPaused ? PauseTime() : nullptr; }
+
+void GameUI::OnTimePaused(bool isPaused) {
     if (isPaused) _originalTimeScale = Time::Scale();
     Time::SetScale(isPaused ? 0 : _originalTimeScale);
-    _playerInput->sceneObject().SetActive(!isPaused);
+    _joystickWhilePaused = isPaused ? DisableJoystick() : nullptr;
 }
 
 Tween GameUI::FadeScreen(bool isIn, float duration) {
@@ -122,8 +121,11 @@ void GameUI::SetFadeScreenAlpha(float alpha) {
 
 void GameUI::SetCinematicMode(bool isOn, bool isInstant) {
     if (isOn == _inCinematicMode) return;
-    SetIsHUDHidden(isOn);
-    Game::Instance().Player()->SetDisableMoveInput(isOn);
+    if (isOn) {
+        _scene.emplace();
+    } else {
+        _scene.reset();
+    }
     FadeTo(_cinematicCanvasGroup, isOn ? 1 : 0, isInstant ? 0 : CinematicTime);
     TargetCamera::Instance().UICamera().SetMask(isOn ? Layer::MaskUICinematic() : Layer::MaskUIAll());
     _inCinematicMode = isOn;

@@ -1,20 +1,21 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Engine/Time/Tween.h"
+#include "Plugins/TavrikTech/Utils/ByType.h"
+#include "Plugins/TavrikTech/Utils/Claim.h"
 #include "Plugins/TavrikTech/Utils/Singleton.h"
+#include "Scripts/Game/UI/Modal.h"
 
 class Button;
 class CanvasGroup;
 class GameLevel;
 class Graphic;
 class ItemData;
-class UIAppRatingRequestPopup;
 class UICanvas;
 class UIEnergyBar;
 class UIGold;
 class UIItems;
 class UIPlayerInput;
-class UISurveyPopup;
 
 /// All that lies over the world: the way to every screen, and what concerns the whole picture.
 class GameUI : public Singleton<GameUI> {
@@ -27,19 +28,31 @@ public:
     const Ref<UIEnergyBar>& EnergyBar() const { return _energyBar; }
     const Ref<Button>& CrewButton() const { return _crewButton; }
     const Ref<Button>& CardDeckButton() const { return _cardDeckButton; }
-    const Ref<UIAppRatingRequestPopup>& AppRatingRequestPopup() const { return _appRatingRequestPopup; }
-    const Ref<UISurveyPopup>& SurveyPopup() const { return _surveyPopup; }
+
+    /// A screen or dialog that lies in Content/Moulds/[GAME-UI], open or not.
+    template <class T>
+    T& Screen() {
+        Ref<T>& screen = _screens.Of<T>();
+        if (!screen) screen = GetInChildren<T>(true);
+        return *screen;
+    }
+
+    // What screens and scenes hold, each for as long as it needs. The switches are for those who cannot keep a hold:
+    // wired events and commands.
 
     /// What the player sees while playing: buttons, counters, the joystick. Screens take its place.
-    bool IsHUDHidden() const;
+    Hold HideHUD() { return _hudHidden.Take(); }
+    bool IsHUDHidden() const { return _hudHidden.IsHeld(); }
     void SetIsHUDHidden(bool isHidden);
+    /// Whichever finger is on the joystick loses it.
+    Hold DisableJoystick() { return _joystickDisabled.Take(); }
+    /// The joystick is gone meanwhile.
+    Hold PauseTime() { return _timePaused.Take(); }
+    bool IsTimePaused() const { return _timePaused.IsHeld(); }
+    void SetIsTimePaused(bool isPaused);
 
     /// Cards are of no use before somebody has joined the crew.
     void UpdateCardDeckButtonVisibility();
-
-    /// The joystick is gone meanwhile.
-    bool IsTimePaused() const;
-    void SetIsTimePaused(bool isPaused);
 
     /// Covers the whole screen (1 is opaque) or uncovers it. Whoever waits for a fade goes on when the next one begins.
     Tween FadeScreen(bool isIn, float duration);
@@ -52,8 +65,8 @@ public:
     void SetCinematicMode(bool isOn, bool isInstant);
     static inline PerWorld<Event<GameUI&>> InCinematicModeChanged;
 
-    FIELDS(Singleton<GameUI>, _fade, _movementTutorial, _playerInput, _items, _uiGold, _hudCanvas, _appRatingRequestPopup,
-           _energyBar, _crewButton, _cardDeckButton, _cinematicCanvasGroup, _surveyPopup)
+    FIELDS(Singleton<GameUI>, _fade, _movementTutorial, _playerInput, _items, _uiGold, _hudCanvas, _energyBar,
+           _crewButton, _cardDeckButton, _cinematicCanvasGroup)
     OPERATIONS(SetIsHUDHidden, SetIsTimePaused, SetCinematicMode)
 
 protected:
@@ -66,6 +79,9 @@ private:
     void OnGoldChanged(bool isInstant);
     void OnItemsChanged(const Ref<ItemData>& item, int difference);
     void OnItemsReplaced();
+    void OnHUDHidden(bool isHidden);
+    void OnJoystickDisabled(bool isDisabled);
+    void OnTimePaused(bool isPaused);
 
     Ref<Graphic> _fade;
     Ref<SceneObject> _movementTutorial;
@@ -73,13 +89,18 @@ private:
     Ref<UIItems> _items;
     Ref<::UIGold> _uiGold;
     Ref<UICanvas> _hudCanvas;
-    Ref<UIAppRatingRequestPopup> _appRatingRequestPopup;
     Ref<UIEnergyBar> _energyBar;
     Ref<Button> _crewButton, _cardDeckButton;
     Ref<CanvasGroup> _cinematicCanvasGroup;
-    Ref<UISurveyPopup> _surveyPopup;
 
     Tween _fading;
+    ByType<Ref> _screens;
+    Claim _hudHidden{*this, &GameUI::OnHUDHidden};
+    Claim _joystickDisabled{*this, &GameUI::OnJoystickDisabled};
+    Claim _timePaused{*this, &GameUI::OnTimePaused};
+    // Those of the switches, and what a hidden HUD, a pause and a scene hold in their turn.
+    Hold _hudSwitch, _timeSwitch, _joystickWhileHidden, _joystickWhilePaused;
+    std::optional<Modal> _scene;
     float _originalTimeScale = 1;
     bool _inCinematicMode = false;
 };

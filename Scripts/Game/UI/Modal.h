@@ -1,10 +1,12 @@
 #pragma once
+#include "Plugins/TavrikTech/Utils/Claim.h"
 
-/// What screens do to the game while they have the player's whole attention: the HUD goes, and the player stands still.
-namespace Modal {
+/// What screens and scenes hold while they have the player's whole attention: the HUD is gone, and the player stands
+/// still.
+class Modal {
+public:
+    Modal();
 
-void Begin();
-/// Does nothing while the game is taken down.
-void End();
-
-}    // namespace Modal
+private:
+    Hold _hud, _still;
+};

@@ -2,7 +2,6 @@
 
 #include "Engine/Interface/Control.h"
 #include "Engine/System/Application.h"
-#include "Scripts/Game/UI/Modal.h"
 
 COMPONENT(UIAppRatingRequestPopup)
 
@@ -14,7 +13,7 @@ Answer<bool> UIAppRatingRequestPopup::Show() {
         no.Give(false);
         return no;
     }
-    Modal::Begin();
+    _modal.emplace();
     sceneObject().SetActive(true);
     if (!_answer) _answer.emplace();
     return *_answer;
@@ -27,7 +26,7 @@ void UIAppRatingRequestPopup::Rate() {
 }
 
 void UIAppRatingRequestPopup::Hide() {
-    Modal::End();
+    _modal.reset();
     sceneObject().SetActive(false);
     if (const auto answer = std::exchange(_answer, {})) Answer<bool>(*answer).Give(false);
 }

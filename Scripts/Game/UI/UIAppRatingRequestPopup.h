@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
+#include "Scripts/Game/UI/Modal.h"
 
 class Button;
 
@@ -24,5 +25,6 @@ private:
     Ref<Button> _yesButton;
     std::string _storeURL;
 
+    std::optional<Modal> _modal;
     std::optional<Answer<bool>> _answer;    // while the question stands
 };

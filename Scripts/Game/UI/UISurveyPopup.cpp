@@ -3,7 +3,6 @@
 #include "Engine/Interface/Control.h"
 #include "Engine/System/Application.h"
 #include "Scripts/Game/Game.h"
-#include "Scripts/Game/UI/Modal.h"
 
 COMPONENT(UISurveyPopup)
 
@@ -14,12 +13,12 @@ void UISurveyPopup::OnCreated() {
 
 void UISurveyPopup::OnActivated() {
     UICanvas::OnActivated();
-    Modal::Begin();
+    _modal.emplace();
 }
 
 void UISurveyPopup::OnDeactivated() {
     UICanvas::OnDeactivated();
-    Modal::End();
+    _modal.reset();
 }
 
 void UISurveyPopup::OpenSurvey() {

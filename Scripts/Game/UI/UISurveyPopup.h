@@ -1,4 +1,5 @@
 #pragma once
+#include "Scripts/Game/UI/Modal.h"
 #include "Scripts/Game/UI/UICanvas.h"
 
 class Button;
@@ -17,4 +18,6 @@ private:
 
     Ref<Button> _openSurveyButton;
     std::string _surveyURL;
+
+    std::optional<Modal> _modal;
 };

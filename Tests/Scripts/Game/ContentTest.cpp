@@ -1,6 +1,7 @@
 #include <set>
 
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/ShipInteractable.h"

@@ -170,7 +170,7 @@ TEST(Game, AsksForARatingAgainAfterAnHourOfPlay) {
     TestGame game;
     game.Game().SetUnlockedExpeditionLevelCount(2);
     game.TravelTo("02");
-    UIAppRatingRequestPopup& popup = *GameUI::Instance().AppRatingRequestPopup();
+    UIAppRatingRequestPopup& popup = GameUI::Instance().Screen<UIAppRatingRequestPopup>();
     ASSERT_TRUE(popup.sceneObject().IsActive()) << "on the first visit of the second island";
     EXPECT_TRUE(game.Game().Player()->DisableMoveInput());
     popup.Hide();
@@ -190,7 +190,7 @@ TEST(Game, AsksForARatingAgainAfterAnHourOfPlay) {
 TEST(Game, OffersTheSurveyEachHourUntilItIsOpened) {
     TestGame game;
     game.Game().TryShowSurveyPopup();
-    UISurveyPopup& popup = *GameUI::Instance().SurveyPopup();
+    UISurveyPopup& popup = GameUI::Instance().Screen<UISurveyPopup>();
     EXPECT_TRUE(popup.IsEnabled());
     popup.SetEnabled(false);
     game.Run(1);
@@ -217,7 +217,7 @@ TEST(Game, EndsWithTheLastChestAndASurvey) {
     const SceneObject& end = Instantiate(Content::Load<SceneObject>("End"));
     const auto record = std::make_shared<ChestProfile>();
     end.GetInChildren<ChestInteractable>()->LoadProfile(record);
-    const auto isAsked = [] { return GameUI::Instance().SurveyPopup()->IsEnabled(); };
+    const auto isAsked = [] { return GameUI::Instance().Screen<UISurveyPopup>().IsEnabled(); };
     game.Run(1);
     EXPECT_FALSE(isAsked());
     record->AlreadyOpen = true;

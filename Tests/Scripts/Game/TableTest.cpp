@@ -1,3 +1,4 @@
+#include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
@@ -15,7 +16,7 @@ std::string Listed(const DataCountTable<ItemData>& table) {
 
 /// A table as a save brings it.
 template <class Table>
-Table Saved(const std::string& json) {
+Table FromSave(const std::string& json) {
     Table table;
     ReadRecord(table, Data::Parse(json));
     return table;
@@ -71,7 +72,7 @@ TEST(CountTable, IsWalkedByOneAtATime) {
 
 TEST(CountTable, SurvivesADamagedSave) {
     TestWorld world;
-    auto table = Saved<DataCountTable<ItemData>>(R"({"_slots":[
+    auto table = FromSave<DataCountTable<ItemData>>(R"({"_slots":[
         {"_data":{"_dataId":"ITEM.Wood"},"_count":3}, {"_data":{"_dataId":"ITEM.Amber"},"_count":9},
         {"_data":{"_dataId":"CARD.Axe"},"_count":1},  {"_data":{"_dataId":"ITEM.Stone"},"_count":-5},
         {"_data":{"_dataId":"ITEM.Wood"},"_count":4}]})");
@@ -110,7 +111,7 @@ TEST(RowTable, HoldsOneRowForEach) {
 
 TEST(RowTable, SurvivesADamagedSave) {
     TestWorld world;
-    auto table = Saved<DataTable<CrewmateData, CrewmateProfile>>(R"({"_rows":[
+    auto table = FromSave<DataTable<CrewmateData, CrewmateProfile>>(R"({"_rows":[
         {"DataIdReference":{"_dataId":"CREW.Pirate"}}, {"DataIdReference":{"_dataId":"CREW.Lily"},"InParty":true},
         {"DataIdReference":{"_dataId":"CREW.Ghost"}}, {"DataIdReference":{"_dataId":"CREW.Lily"}}]})");
     EXPECT_EQ(table.Count(), 4);
@@ -133,4 +134,12 @@ TEST(ItemList, AddsUpWhatIsNeeded) {
     DataCounts::RemoveFrom(list, Item("Wood"), 9);
     EXPECT_EQ(DataCounts::RemoveAllFrom(list, Item("Stone")), 7);
     EXPECT_TRUE(list.empty());
+}
+
+TEST(SavedRecord, ThrowsUntilItIsLoaded) {
+    TestWorld world;
+    Storage& storage = SceneObject::Create("Storage").Add<Storage>();
+    EXPECT_THROW(storage.Items(), std::logic_error);
+    storage.LoadProfile(std::make_shared<StorageProfile>());
+    EXPECT_EQ(storage.Items().Count(), 0);
 }

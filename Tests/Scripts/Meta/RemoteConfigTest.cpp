@@ -15,7 +15,7 @@ TEST(RemoteConfig, SwitchesTheRatingRequest) {
                  {"true", version, false, false},
                  {"true", version + " ", true, false}};
     TestGame game;
-    UIAppRatingRequestPopup& popup = *GameUI::Instance().AppRatingRequestPopup();
+    UIAppRatingRequestPopup& popup = GameUI::Instance().Screen<UIAppRatingRequestPopup>();
     int index = 0;
     for (const auto& test : cases) {
         const std::string file = "Remote" + std::to_string(index++);

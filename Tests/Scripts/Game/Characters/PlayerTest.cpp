@@ -4,6 +4,7 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Input/PlayerInput.h"
 #include "Scripts/Game/Layer.h"
+#include "Scripts/Game/UI/UIPlayerInput.h"
 #include "Tests/Scripts/Game/TestGame.h"
 
 namespace {
@@ -103,6 +104,15 @@ TEST_F(PlayerMoves, TwoBodiesChangePlacesWhenThePlayerChoosesAnother) {
     EXPECT_TRUE(isDriven(*kit));
     EXPECT_FALSE(isDriven(*lily));
     EXPECT_FALSE(Player().DisableMoveInput());
+}
+
+TEST_F(PlayerMoves, TheScreenClearsAndTheJoystickReturnsEvenIfTheBodyIsLostOnTheWay) {
+    Player().Respawn(true);
+    game.Frame();
+    DestroyNow(Body().sceneObject());
+    game.Run(2);
+    EXPECT_EQ(GameUI::Instance().FadeScreenAlpha(), 0);
+    EXPECT_TRUE(GameUI::Instance().PlayerInput()->IsEnabled());
 }
 
 TEST_F(PlayerMoves, WhoeverFallsOutOfTheWorldComesBackToTheLastSafeGround) {

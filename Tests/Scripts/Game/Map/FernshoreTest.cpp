@@ -6,6 +6,7 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
@@ -132,10 +133,10 @@ TEST(Fernshore, HasItsPiecesAndWaysAmongThem) {
     Thumb player;
     const GameLevel& island = *GameLevel::Current();
     EXPECT_EQ(island.Id(), "LEVEL.01");
-    EXPECT_EQ(island.SupplyInteractables().size(), 14u);
+    EXPECT_EQ(island.Pieces<ItemDropOnHitInteractable>().size(), 14u);
     EXPECT_EQ(island.AvailablesSupplyItemTypes().size(), 3u);
-    EXPECT_EQ(island.Storages().size(), 2u);
-    EXPECT_EQ(island.ChestInteractables().size(), 2u);
+    EXPECT_EQ(island.Pieces<Storage>().size(), 2u);
+    EXPECT_EQ(island.Pieces<ChestInteractable>().size(), 2u);
     EXPECT_TRUE(island.CookingPotInteractable());
     EXPECT_TRUE(island.ShipInteractable());
     EXPECT_EQ(island.GetTile(Vector3(1, 0, 6)), island.Tiles()[0]);
@@ -168,7 +169,7 @@ TEST(Fernshore, ShowsTheCrewOnlyWorkThatItCanReach) {
     EXPECT_FALSE(island.GetStorage(item("ITEM.Wood"))) << "behind brambles";
     island.Tiles()[1]->PlayUnlock(false);
     player.Run(0.5);
-    EXPECT_EQ(island.GetStorage(item("ITEM.Wood")), island.Storages()[0]);
+    EXPECT_EQ(island.GetStorage(item("ITEM.Wood")), island.Pieces<Storage>()[0]);
 }
 
 TEST(Fernshore, HidesThePlatformUntilTheShipLeaves) {
@@ -184,7 +185,7 @@ TEST(Fernshore, HidesThePlatformUntilTheShipLeaves) {
 TEST(Fernshore, RemembersWhatThePlayerMadeOfIt) {
     Thumb player;
     const auto wood = [] { return GameResources::Instance().GetData<ItemData>("ITEM.Wood"); };
-    const auto rack = [] { return GameLevel::Current()->Storages()[0]; };
+    const auto rack = [] { return GameLevel::Current()->Pieces<Storage>()[0]; };
     EXPECT_TRUE(rack()->AddItem(wood(), 25));
     EXPECT_FALSE(rack()->AddItem(wood(), 1)) << "it is full";
     GameLevel::Current()->Tiles()[1]->PlayUnlock(false);

@@ -158,16 +158,18 @@ TEST_F(Hud, HidesAndReturnsInWhateverOrderScreensClose) {
     expectShown(true, "at first");
     Grab(Middle);
     Move(Middle + Vector2(200, 0));
-    Modal::Begin();
+    std::optional<Modal> screen{std::in_place}, dialog{std::in_place};
     ExpectNear(Direction(), {0, 0}, "a screen opens under the thumb");
     Lift();
     expectShown(false, "behind a screen");
 
     UI().SetCinematicMode(true, false);
     UI().SetCinematicMode(false, false);
-    expectShown(true, "after a scene that began behind the screen");
-    Modal::End();
-    expectShown(true, "after the screen, which closed last");
+    expectShown(false, "a scene has ended behind the screen");
+    screen.reset();
+    expectShown(false, "the dialog that lay on it is still open");
+    dialog.reset();
+    expectShown(true, "all are closed");
     EXPECT_FALSE(Player().DisableMoveInput());
 }
 
