@@ -26,6 +26,22 @@ constexpr float LookAhead = 2;
 constexpr float EndOfTheWorld = -60;    // whoever falls below it comes back
 constexpr float RespawnFadeTime = 0.5f;
 
+/// What a body uses, it uses as the player or as one of the crew. When that changes, it lets go and begins anew.
+class LetsGo {
+public:
+    explicit LetsGo(const Ref<CrewmateCharacter>& body) : _body(body), _wasIdle(!body || body->DisableInteractions()) {
+        if (!_wasIdle) _body->SetDisableInteractions(true);
+    }
+    LetsGo(const LetsGo&) = delete;
+    ~LetsGo() {
+        if (!_wasIdle && _body) _body->SetDisableInteractions(false);
+    }
+
+private:
+    Ref<CrewmateCharacter> _body;
+    bool _wasIdle;
+};
+
 }    // namespace
 
 bool GamePlayer::IsPlayer(const Collider& collider) {
@@ -88,7 +104,7 @@ void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
         ::Run(CharacterSequence(character), this);
         return;
     }
-    _character = character.Get();
+    TakeBody(character);
     if (_character) {
         SetIsDriven(*_character, true);
         GameCamera::Instance().TrackPlayer();
@@ -96,11 +112,17 @@ void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
     if (old) SetIsDriven(*old, false);
 }
 
+void GamePlayer::TakeBody(const Ref<CrewmateCharacter>& character) {
+    const LetsGo before(_character), after(character);
+    _character = character.Get();
+}
+
 Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
     const Hold still = StandStill(), swap = _swapping.Take();
     if (GameCamera::Instance().IsTrackingPlayer()) TargetCamera::Instance().SetTrackedTargetTransform({});
 
-    const Ref<CrewmateCharacter> old = std::exchange(_character, character);
+    const Ref<CrewmateCharacter> old = _character;
+    TakeBody(character);
     SetIsDriven(*character, true);
     const CharacterControllerNavigator &from = *old->Navigator(), &to = *character->Navigator();
     const Vector3 place = from.Position();

@@ -57,6 +57,7 @@ protected:
 private:
     void OnStandStill(bool isStill);
     void SetIsDriven(CrewmateCharacter& character, bool isDriven);
+    void TakeBody(const Ref<CrewmateCharacter>& character);
     Sequence CharacterSequence(Ref<CrewmateCharacter> character);
     Sequence RespawnSequence(bool fadeScreen);
     void PutBackOnLand();

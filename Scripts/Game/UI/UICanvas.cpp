@@ -9,15 +9,19 @@
 COMPONENT(UICanvas, {.order = -20})
 COMPONENT(UIMenu)
 
+void UICanvas::TakeUICamera(const Component& component) {
+    const auto canvas = component.Get<Canvas>();
+    if (canvas && canvas->IsRoot() && canvas->Mode() != CanvasMode::Screen) {
+        canvas->SetCamera(TargetCamera::Instance().UICamera());
+    }
+}
+
 void UICanvas::OnCreated() {
     _canvasGroup = Get<CanvasGroup>();
     _raycaster = Get<Raycaster>();
     _billboard = Get<Billboard>();
 
-    const auto canvas = Get<Canvas>();
-    if (canvas && canvas->IsRoot() && canvas->Mode() != CanvasMode::Screen) {
-        canvas->SetCamera(TargetCamera::Instance().UICamera());
-    }
+    TakeUICamera(*this);
 
     // What fits a phone's width would be too high for a wider screen.
     const auto scaler = Get<CanvasScaler>();

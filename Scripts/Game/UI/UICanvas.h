@@ -8,6 +8,10 @@ class Raycaster;
 /// The base of screens that appear and vanish as a whole: enable it to show the screen, disable it to hide it. What is
 /// on it stays alive all the while.
 class UICanvas : public Component {
+public:
+    /// The canvas beside the component gets its touches from the interface's camera, if it stands in the world.
+    static void TakeUICamera(const Component& component);
+
     FIELDS(Component)
 
 protected:

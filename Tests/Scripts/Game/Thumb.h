@@ -1,0 +1,73 @@
+#pragma once
+#include "Engine/Graphics/Land.h"
+#include "Engine/System/Screen.h"
+#include "Engine/System/Touches.h"
+#include "Plugins/TavrikTech/Navigation/Navigation.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/Map/GameLevel.h"
+#include "Tests/TestWorld.h"
+
+/// A player with one thumb, on the first island of the real game.
+class Thumb : public TestWorld {
+public:
+    Thumb() { Start(); }
+
+    void Restart() {
+        TestWorld::Restart();
+        Start();
+    }
+
+    Vector3 Place() const { return Game::Instance().Player()->Character()->sceneObject().Position(); }
+    const Land& Ground() const { return *GameLevel::Current()->Get<Land>(); }
+
+    /// Holds the joystick there for a frame. Up is north.
+    void Push(Vector2 direction) {
+        const Vector2 middle = Screen::Size() * Vector2(0.5f, 0.3f);
+        if (!_isDown) {
+            Touches::Press(0, middle - Vector2(0, 60));
+            Frame();
+            Touches::Move(0, middle);    // the joystick appears here
+            Frame();
+            _isDown = true;
+        }
+        Touches::Move(0, middle + 300.0f * direction);
+        Frame();
+    }
+    void Lift() {
+        Touches::Release(0, Screen::Size() * 0.5f);
+        _isDown = false;
+        Frame();
+    }
+    /// Round whatever stands in between. False if that fails.
+    bool WalkTo(Vector2 goal) {
+        NavigationPath path;
+        const Navigation& ways = Navigation::Instance();
+        const Vector3 free = ways.SamplePosition({goal.x, 0, goal.y}, NavigatorSize::Small, false, 1.5f);
+        ways.CalculatePath(Place(), free, path, NavigatorSize::Small, false);
+        return path.status == NavigationPathStatus::Complete &&
+               std::all_of(path.corners.begin(), path.corners.end(), [this](Vector3 corner) { return GoTo(corner); });
+    }
+
+private:
+    bool GoTo(Vector3 goal) {
+        for (int frame = 0; frame < 600; ++frame) {
+            const Vector3 way = Math::Flat(goal - Place());
+            if (glm::length(way) < 0.2f) return true;
+            Push(glm::normalize(Vector2(way.x, way.z)));
+            const float ground = Ground().HeightAt(Place());
+            EXPECT_GT(ground, -0.8f) << "in the sea at " << Place().x << ", " << Place().z;
+            EXPECT_NEAR(Place().y, ground, 0.4f) << "at " << Place().x << ", " << Place().z;
+            if (testing::Test::HasFailure()) return false;
+        }
+        return false;
+    }
+    void Start() {
+        _isDown = false;
+        Instantiate(Content::Load<SceneObject>("Start"));
+        Run(1);
+    }
+
+    bool _isDown = false;
+};
