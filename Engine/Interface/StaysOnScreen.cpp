@@ -7,29 +7,41 @@
 
 COMPONENT(StaysOnScreen, {.needs = {&Rect::Class()}})
 
+namespace {
+
+/// How far something must move to lie between two edges. What is too long keeps to the first.
+float Inwards(float start, float length, float from, float to) {
+    return std::max(std::min(to - length - start, 0.0f), from - start);
+}
+
+}    // namespace
+
 void StaysOnScreen::LateTick() {
     const Ref<Camera> camera = Camera::Main();
     Rect& rect = *Get<Rect>();
-    const float width = rect.Width();
-    if (!camera || width <= 0) return;
+    const Vector2 size = rect.Size();
+    if (!camera || size.x <= 0) return;
 
     // Whatever has moved it since told it a new place.
-    const float place = rect.AnchoredPosition().x;
+    const Vector2 place = rect.AnchoredPosition();
     if (place != _shownPlace) _ownPlace = place;
     const auto corners = rect.WorldCorners();
-    const float from = camera->ToScreen(corners[0]).x, to = camera->ToScreen(corners[3]).x;
-    const float unit = (to - from) / width;    // in pixels
+    const Vector2 lowerLeft = camera->ToScreen(corners[0]);
+    const float unit = (camera->ToScreen(corners[3]).x - lowerLeft.x) / size.x;    // in pixels
     if (unit <= 0) return;
-    const float left = from / unit + _ownPlace - place, right = left + width, screen = Screen::Size().x / unit;
+    const Vector2 own = lowerLeft / unit + _ownPlace - place, screen = Screen::Size() / unit;
 
-    float shift = 0;
-    if (left < margin) {
-        shift = margin - left;
-    } else if (right > screen - margin) {
-        shift = std::max(screen - margin - right, margin - left);
+    Vector2 shift(Inwards(own.x, size.x, margin.x, screen.x - margin.x), 0);
+    const float reach = std::max(size.x / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
+    if (tail.empty()) {
+        shift.x = slide;
+    } else {
+        shift.y = -Inwards(screen.y - own.y - size.y, size.y, margin.y, screen.y - margin.y);
     }
-    const float reach = std::max(width / 2 - corner, 0.0f);
-    shift = std::clamp(shift, -reach, reach);
     _shownPlace = _ownPlace + shift;
-    rect.SetAnchoredPosition({_shownPlace, rect.AnchoredPosition().y});
+    rect.SetAnchoredPosition(_shownPlace);
+
+    const Vector2 tailShift(shift.x - slide, shift.y);
+    for (const Ref<Rect>& part : tail) part->SetAnchoredPosition(part->AnchoredPosition() + tailShift - _tailShift);
+    _tailShift = tailShift;
 }

@@ -18,6 +18,7 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/UI/UICrewmateMessage.h"
 
 COMPONENT(CrewmateCharacter,
           {.needs = {&CharacterControllerNavigator::Class(), &CrewmateAI::Class(), &StaminaCharacter::Class(),
@@ -86,6 +87,7 @@ void CrewmateCharacter::OnCreated() {
     _data = GameResources::Instance().GetData<CrewmateData>(CrewmateData::GetIdFromName(name));
     SetMoveSpeed(Navigator()->MoveSpeed());
     SetTurnSpeed(Navigator()->TurnSpeed());
+    if (_data) _uiMessage->SetCharacter(*this);
 }
 
 void CrewmateCharacter::OnDestroyed() {

@@ -13,6 +13,7 @@ class CrewmateData;
 class ParagliderCharacter;
 class StaminaCharacter;
 class SwimCharacter;
+class UICrewmateMessage;
 
 /// The body of a crewmate, also of the one that the player moves. Its object is named like the crewmate.
 class CrewmateCharacter : public SimpleInteractor, public IInventoryProvider {
@@ -37,6 +38,8 @@ public:
     const Ref<::SwimCharacter>& SwimCharacter();
     const Ref<::ParagliderCharacter>& ParagliderCharacter();
     const Ref<::ActionRange>& ActionRange() const { return _actionRange; }
+    /// What it says.
+    const Ref<UICrewmateMessage>& UIMessage() const { return _uiMessage; }
     const Ref<SceneObject>& CameraTrackingTransform() const { return _cameraTrackingTransform; }
 
     // How it moves. A lower speed counts at once, a higher one within a moment.
@@ -85,8 +88,8 @@ public:
     /// For a body that waits on an island to be rescued: goes, and returns true, if its crewmate is in the crew already.
     bool CheckAlreadyUnlocked();
 
-    FIELDS(SimpleInteractor, _actionRange, _axe, _pickaxe, _hammer, _cameraTrackingTransform, _inventoryCollectTransform,
-           _axeCardData, _pickaxeCardData, _swimCardData, _paragliderCardData)
+    FIELDS(SimpleInteractor, _actionRange, _axe, _pickaxe, _hammer, _uiMessage, _cameraTrackingTransform,
+           _inventoryCollectTransform, _axeCardData, _pickaxeCardData, _swimCardData, _paragliderCardData)
 
 protected:
     void OnCreated() override;
@@ -110,6 +113,7 @@ private:
 
     Ref<::ActionRange> _actionRange;
     Ref<SceneObject> _axe, _pickaxe, _hammer;
+    Ref<UICrewmateMessage> _uiMessage;
     Ref<SceneObject> _cameraTrackingTransform, _inventoryCollectTransform;
     Ref<CardData> _axeCardData, _pickaxeCardData, _swimCardData, _paragliderCardData;
 

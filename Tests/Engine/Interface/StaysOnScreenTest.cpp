@@ -5,7 +5,7 @@ TEST(StaysOnScreen, SlidesFromTheEdgesAndBack) {
     Screen::SetSize(1000, 1000);
     world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "size": 5 } })");
     world.Write("Board", R"({ "scale": 0.01, "rect": ["center", 0, 0, 0, 0], "Canvas": { "mode": "World" },
-        "/Words": { "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": { "margin": 20, "corner": 50 } } })");
+        "/Words": { "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": { "margin": [20, 30], "corner": 50 } } })");
     Instantiate(Content::Load<SceneObject>("Eye"));
     SceneObject& board = Instantiate(Content::Load<SceneObject>("Board"));
     Rect& words = *board.Find("Words")->Get<Rect>();
