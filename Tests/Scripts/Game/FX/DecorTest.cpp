@@ -7,15 +7,15 @@
 
 TEST(Decor, PropsStandUprightEachInItsOwnWay) {
     TestWorld world;
-    world.Write("Fern", R"({ "scale": [1, 3, 1], "RandomizeProp": {} })");
+    world.Write("Fern", R"({ "scale": [2, 6, 2], "RandomizeProp": {} })");
     SceneObject& slope = SceneObject::Create("Slope");
     slope.SetLocalEuler({30, 0, 0});
     std::set<float> sizes, headings;
     for (int i = 0; i < 20; ++i) {
         const SceneObject& fern = Instantiate(Content::Load<SceneObject>("Fern"), &slope);
         const Vector3 scale = fern.LocalScale();
-        EXPECT_EQ(scale, Vector3(scale.x));
-        EXPECT_NEAR(scale.x, 1, 0.1001f);
+        EXPECT_NEAR(scale.x, 2, 0.2001f) << "its authored size is forgotten";
+        EXPECT_LT(glm::distance(scale, scale.x * Vector3(1, 3, 1)), 1e-5f);
         EXPECT_NEAR((fern.Rotation() * Math::Up).y, 1, 1e-5f);
         sizes.insert(scale.x);
         headings.insert(fern.Forward().x);
