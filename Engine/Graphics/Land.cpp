@@ -57,11 +57,6 @@ static void Pack(Packer& packer, LandForm& form) {
 
 namespace {
 
-/// All that a land is made from.
-std::string SourceOf(const LandMap& map) {
-    return LAND_MAKERS + WriteFields(&map, LandMap::Class().Fields(map)).ToText();
-}
-
 PerWorld<std::vector<Land*>> shown;
 
 /// A steep cone where one cannot walk: nobody finds a place to stand on it or under it.
@@ -107,12 +102,12 @@ void FillCollider(MeshCollider& collider, const LandShape& shape) {
 const std::vector<Land*>& Land::Shown() { return *shown; }
 
 const LandForm& Land::Form() const {
-    if (!_form) _form = LoadOrBake<LandForm>(map->Path() + "-form", SourceOf(*map), [this] { return LandForm(*map); });
+    if (!_form) _form = LoadOrBake<LandForm>(map->Path() + "-form", LAND_MAKERS + map->Source(), [this] { return LandForm(*map); });
     return *_form;
 }
 
 const LandShape& Land::Shape() const {
-    if (!_shape) _shape = LoadOrBake<LandShape>(map->Path(), SourceOf(*map), [this] { return BuildLand(*map, Form()); });
+    if (!_shape) _shape = LoadOrBake<LandShape>(map->Path(), LAND_MAKERS + map->Source(), [this] { return BuildLand(*map, Form()); });
     return *_shape;
 }
 

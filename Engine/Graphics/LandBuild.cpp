@@ -275,9 +275,8 @@ struct Rock {
 class Dresser {
 public:
     Dresser(const LandMap& map, const LandForm& form) : _map(map), _form(form) {
-        map.EachTile([&](glm::ivec2 tile, char letter) {
-            const float room = map.IsHouse(tile.x, tile.y) ? HouseRoom : RoomOf(letter);
-            if (room > 0) _taken.push_back({Vector2(tile) * LandMap::Tile, room});
+        map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+            if (mark.room > 0) _taken.push_back({Vector2(tile) * LandMap::Tile, mark.room});
         });
         AddStacks(map);
         AddBoulders(map);
@@ -304,18 +303,6 @@ public:
     std::map<std::string, Scatter>& Kinds() { return _kinds; }
 
 private:
-    static constexpr float HouseRoom = 2.4f;
-    static float RoomOf(char letter) {
-        static constexpr struct {
-            std::string_view letters;
-            float room;
-        } Rooms[] = {{"TRPFCOMNE", 0.9f}, {"B", 1.3f}, {"*sg", 1.1f}, {"WSKLI1234", 2.2f}, {"Qabc", 2.4f}, {"V", 4.5f}};
-        for (const auto& kind : Rooms) {
-            if (kind.letters.find(letter) != std::string_view::npos) return kind.room;
-        }
-        return 0;
-    }
-
     float Chance() { return Noise::Hash(_seed++ * 2654435761u); }
     Vector2 AnyPlace() {
         const LandGrid& grid = _form.bare;
@@ -369,7 +356,7 @@ private:
 
     /// Where four tiles meet they are least in the way.
     void AddBoulders(const LandMap& map) {
-        map.EachTile([&](glm::ivec2 tile, char) {
+        map.EachTile([&](glm::ivec2 tile, const LandMark&) {
             const Vector2 jitter(Chance() - 0.5f, Chance() - 0.5f);
             const Vector2 place = (Vector2(tile) + 0.5f) * LandMap::Tile + 1.6f * jitter;
             if (_form.Shore(place) < 1.2f || _form.bare.At(place) < 0.9f || RoomAt(place) < 0.8f) return;

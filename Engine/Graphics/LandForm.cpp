@@ -15,10 +15,11 @@ constexpr float Tile = LandMap::Tile;
 constexpr float FarAway = 20;
 constexpr float SquareRadius = 2.6f;    // besides half a path's width
 
-bool IsOneOf(char letter, std::string_view letters) { return letters.find(letter) != letters.npos; }
-bool IsLand(char letter) { return !IsOneOf(letter, "~=VD"); }
-bool IsWalked(char letter) { return (IsLand(letter) && letter != '#') || letter == '='; }
-bool IsGate(char letter) { return letter >= 'a' && letter <= 'c'; }
+bool IsOneOf(LandKind kind, std::initializer_list<LandKind> kinds) {
+    return std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
+}
+bool IsLand(LandKind kind) { return !IsOneOf(kind, {LandKind::Sea, LandKind::Bridge, LandKind::Pier, LandKind::Berth}); }
+bool IsWalked(LandKind kind) { return (IsLand(kind) && kind != LandKind::Cliff) || kind == LandKind::Bridge; }
 
 glm::ivec2 TileAt(Vector2 place) { return glm::ivec2(glm::floor(place / Tile + 0.5f)); }
 
@@ -72,8 +73,8 @@ template <class Belongs>
 void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
     // Where the sea runs between two shores it stays open.
     std::vector<Line> channels;
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        if (belongs(tile) || letter == 'V') return;
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+        if (belongs(tile) || mark.kind == LandKind::Berth) return;
         for (const glm::ivec2 way : {glm::ivec2(1, 0), {0, 1}}) {
             if (!belongs(tile + way) || !belongs(tile - way)) continue;
             const Vector2 along = Vector2(way.y, way.x) * Tile * 0.5f;
@@ -88,8 +89,8 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         }
     });
     // A ship lies along the beach, in water, and has room to leave southwards.
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        if (letter != 'V') return;
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+        if (mark.kind != LandKind::Berth) return;
         const Vector2 middle = Vector2(tile) * Tile - Vector2(0, 1.3f);
         const Line berth{middle - Vector2(2.4f, 0), middle + Vector2(2.4f, 0)};
         const Line way{middle - Vector2(0, 3), middle - Vector2(0, 8)};
@@ -99,8 +100,8 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         });
     });
     // A closed tile reaches from shore to shore: the sea bites in at its corners, or one could slip round it.
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        if (!IsGate(letter)) return;
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+        if (mark.kind != LandKind::Gate) return;
         for (const glm::ivec2 side : {glm::ivec2(-1, -1), {1, -1}, {-1, 1}, {1, 1}}) {
             Vector2 out(0);
             for (const glm::ivec2 way : {glm::ivec2(side.x, 0), {0, side.y}, side}) {
@@ -142,10 +143,12 @@ public:
     }
 
     std::vector<Line> Paths() {
-        _map.EachTile([&](glm::ivec2 goal, char letter) {
+        _map.EachTile([&](glm::ivec2 goal, const LandMark& mark) {
             const Tile2 tile{goal.x, goal.y};
-            const bool isLanding = IsOneOf(letter, ".,") && IsOneOf(_map.At(goal.x, goal.y - 1), "VD");
-            const bool isGoal = isLanding || HasDoor(tile) || IsOneOf(letter, "*labc=");
+            const bool isLanding = IsOneOf(mark.kind, {LandKind::Ground, LandKind::Beach}) &&
+                                   IsOneOf(KindAt({goal.x, goal.y - 1}), {LandKind::Berth, LandKind::Pier});
+            const bool isGoal = isLanding || HasDoor(tile) ||
+                                IsOneOf(mark.kind, {LandKind::Goal, LandKind::Gate, LandKind::Bridge});
             if (isGoal && _costs.contains(tile)) AddPath(tile, isLanding);
         });
         return std::move(_paths);
@@ -154,21 +157,22 @@ public:
 private:
     using Tile2 = std::pair<int, int>;
     static Vector2 PlaceOf(Tile2 tile) { return Vector2(tile.first, tile.second) * Tile; }
-    char At(Tile2 tile) const { return _map.At(tile.first, tile.second); }
-    bool IsHouse(Tile2 tile) const { return _map.IsHouse(tile.first, tile.second); }
-    bool HasDoor(Tile2 tile) const { return IsHouse(tile) || IsOneOf(At(tile), "WSKLIQ1234"); }
-    bool IsObstacle(Tile2 tile) const { return !IsHouse(tile) && IsOneOf(At(tile), "TRBPFCOMNE"); }
+    LandKind KindAt(Tile2 tile) const { return _map.At({tile.first, tile.second}).kind; }
+    bool IsHouse(Tile2 tile) const { return KindAt(tile) == LandKind::House; }
+    bool HasDoor(Tile2 tile) const { return IsHouse(tile) || KindAt(tile) == LandKind::Station; }
+    bool IsObstacle(Tile2 tile) const { return IsOneOf(KindAt(tile), {LandKind::Plant, LandKind::Rock}); }
 
     bool CanStep(Tile2 from, Tile2 to) const {
-        if (!IsWalked(At(to)) || IsHouse(from)) return false;
+        if (!IsWalked(KindAt(to)) || IsHouse(from)) return false;
         const bool isNorthward = to == Tile2{from.first, from.second + 1};
         if (IsHouse(to)) return isNorthward;
         if (from.first == to.first || from.second == to.second) return true;
-        const auto isOpen = [&](Tile2 beside) { return IsWalked(At(beside)) && !IsHouse(beside); };
-        return isOpen({to.first, from.second}) && isOpen({from.first, to.second}) && At(to) != '=' && At(from) != '=';
+        const auto isOpen = [&](Tile2 beside) { return IsWalked(KindAt(beside)) && !IsHouse(beside); };
+        return isOpen({to.first, from.second}) && isOpen({from.first, to.second}) && KindAt(to) != LandKind::Bridge &&
+               KindAt(from) != LandKind::Bridge;
     }
     float CostOf(Tile2 tile, bool isDiagonal) const {
-        const float ease = IsOneOf(At(tile), ":+") ? 0.5f : 1;
+        const float ease = IsOneOf(KindAt(tile), {LandKind::Street, LandKind::Square}) ? 0.5f : 1;
         return (isDiagonal ? 1.3f : 1) * ease + (IsObstacle(tile) ? 4 : 0);
     }
 
@@ -194,10 +198,10 @@ private:
     std::vector<Line> _paths;
 };
 
-std::vector<Vector2> PlacesOf(std::string_view letters, const LandMap& map) {
+std::vector<Vector2> PlacesOf(LandKind kind, const LandMap& map) {
     std::vector<Vector2> places;
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        if (IsOneOf(letter, letters)) places.push_back(Vector2(tile) * Tile);
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+        if (mark.kind == kind) places.push_back(Vector2(tile) * Tile);
     });
     return places;
 }
@@ -292,8 +296,8 @@ void LandGrid::Blur(float blurWidth) {
 
 LandForm::LandForm(const LandMap& map) {
     std::set<float> heights{0};
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        if (IsLand(letter)) heights.insert(map.Height(tile.x, tile.y));
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+        if (IsLand(mark.kind)) heights.insert(map.Height(tile));
     });
     if (map.Ledge() > 0) heights.insert(map.Levels().begin(), map.Levels().end());
     for (const float height : heights) MakeLevel(map, height);
@@ -303,20 +307,20 @@ LandForm::LandForm(const LandMap& map) {
 
 void LandForm::MakeLevel(const LandMap& map, float height) {
     const auto belongs = [&](glm::ivec2 tile) {
-        return IsLand(map.At(tile.x, tile.y)) && map.Height(tile.x, tile.y) >= height;
+        return IsLand(map.At(tile).kind) && map.Height(tile) >= height;
     };
     const bool isCoast = height == 0;
     // Needles rise straight from the sea.
-    const auto isNeedle = [&](glm::ivec2 tile) { return map.At(tile.x, tile.y) == 'g'; };
+    const auto isNeedle = [&](glm::ivec2 tile) { return map.At(tile).kind == LandKind::Needle; };
     const auto isBroad = [&](glm::ivec2 tile) { return belongs(tile) && !isNeedle(tile); };
     LandGrid shore(map);
     // Cliffs go out into the sea, or one could walk round them along the coast.
     const auto isHeadland = [&](Vector2 place) {
         const glm::ivec2 tile = TileAt(place);
-        if (IsLand(map.At(tile.x, tile.y))) return false;
+        if (IsLand(map.At(tile).kind)) return false;
         for (const Vector2 way : {Vector2(3, 0), {-3, 0}, {0, 3}, {0, -3}, {2, 2}, {2, -2}, {-2, 2}, {-2, -2}}) {
             const glm::ivec2 near = TileAt(place + way);
-            if (map.At(near.x, near.y) == '#' && belongs(near)) return true;
+            if (map.At(near).kind == LandKind::Cliff && belongs(near)) return true;
         }
         return false;
     };
@@ -347,10 +351,10 @@ void LandForm::MakeLevel(const LandMap& map, float height) {
 
 void LandForm::MakeBeaches(const LandMap& map) {
     std::vector<Vector2> centers;
-    map.EachTile([&](glm::ivec2 tile, char letter) {
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
         const Vector2 place = Vector2(tile) * Tile;
-        if (letter == 'V') centers.push_back(place + Vector2(0, 2.2f));
-        if (IsOneOf(letter, "s,")) {
+        if (mark.kind == LandKind::Berth) centers.push_back(place + Vector2(0, 2.2f));
+        if (mark.kind == LandKind::Beach) {
             for (const Vector2 way : {Vector2(0), {2.5f, 0}, {-2.5f, 0}, {0, 2.5f}, {0, -2.5f}}) {
                 centers.push_back(place + way);
             }
@@ -367,7 +371,7 @@ void LandForm::MakeBeaches(const LandMap& map) {
 
 void LandForm::MakePaths(const LandMap& map) {
     const std::vector<Line> paths = PathFinder(map).Paths();
-    const std::vector<Vector2> squares = PlacesOf("+", map), roots = PlacesOf("TPBFMNE", map);
+    const std::vector<Vector2> squares = PlacesOf(LandKind::Square, map), roots = PlacesOf(LandKind::Plant, map);
     // Above 0 in the meadows between open sands.
     const auto meadow = [&](Vector2 place) {
         float turf = (Noise::Hills(place / 6.5f, 61) + 0.35f * Noise::Hills(place / 2.8f, 62) - map.Sands()) * 3.5f;

@@ -15,7 +15,10 @@ constexpr float BridgeWidth = 2;
 bool IsBridge(const LandMap& map, Vector2 place) {
     const glm::ivec2 tile(glm::round(place / LandMap::Tile));
     if (std::abs(place.x - float(tile.x) * LandMap::Tile) > BridgeWidth / 2) return false;
-    const auto isBridge = [&](int z) { return map.At(tile.x, z) == '=' || map.At(tile.x, z) == 'D'; };
+    const auto isBridge = [&](int z) {
+        const LandKind kind = map.At({tile.x, z}).kind;
+        return kind == LandKind::Bridge || kind == LandKind::Pier;
+    };
     return isBridge(tile.y) || isBridge(tile.y + 1) || isBridge(tile.y - 1);
 }
 

@@ -211,7 +211,7 @@ TEST_F(Drawings, KeepAnEffectBehindWhatTheNextCameraShows) {
 
 TEST_F(Drawings, OfAnIsletNeedNoModelInView) {
     Screen::SetPictureDetail({Width, Height, 0});
-    world.Write("Rows", R"({ "LandMap": { "rows": ["~~~~~", "~...~", "~.@.~", "~...~", "~~~~~"], "top": 2 } })");
+    world.Write("Rows", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["~~~~~", "~...~", "~.@.~", "~...~", "~~~~~"], "top": 2 } })");
     world.Write("Islet", R"({ "Land": { "map": "Rows" } })");
     Instantiate(Content::Load<SceneObject>("Islet"));
     Camera::Main()->sceneObject().SetPosition({0, 20, -20});

@@ -10,12 +10,12 @@ struct Walker {
     const LandForm& form;
     float radius;
 
-    /// Can it go there while the tiles with these letters are closed?
+    /// Can it go there while the gates with these letters are closed?
     bool Reaches(Vector2 goal, std::string_view closed) const {
         constexpr float Step = 0.25f;
         std::vector<Vector2> blocks;
-        map.EachTile([&](glm::ivec2 tile, char letter) {
-            if (closed.find(letter) != closed.npos) blocks.push_back(Vector2(tile) * LandMap::Tile);
+        map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+            if (mark.kind == LandKind::Gate && closed.find(mark.name.back()) != closed.npos) blocks.push_back(Vector2(tile) * LandMap::Tile);
         });
         const auto isFree = [&](Vector2 place) {
             return form.Shore(place) > radius / 2 && form.Height(place) < 1 && std::none_of(blocks.begin(), blocks.end(), [&](Vector2 block) {
@@ -43,12 +43,12 @@ TEST(Land, LiesWhereItsMapSaysAndClosedTilesSeparateIt) {
     TestWorld world;
     const LandMap& map = Content::Load<LandMap>("Lands/01");
     const LandForm form(map);
-    map.EachTile([&](glm::ivec2 tile, char letter) {
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
         const float height = form.Height(Vector2(tile) * LandMap::Tile);
-        if (letter == '=' || letter == 'V') {
-            EXPECT_LT(height, -0.9f) << letter << " at " << tile.x << ", " << tile.y;
-        } else if (letter != '~') {    // the coast may take a piece of a sea tile
-            EXPECT_NEAR(height, 0, 0.7f) << letter << " at " << tile.x << ", " << tile.y;
+        if (mark.kind == LandKind::Bridge || mark.kind == LandKind::Berth) {
+            EXPECT_LT(height, -0.9f) << mark.name << " at " << tile.x << ", " << tile.y;
+        } else if (mark.kind != LandKind::Sea) {    // the coast may take a piece of a sea tile
+            EXPECT_NEAR(height, 0, 0.7f) << mark.name << " at " << tile.x << ", " << tile.y;
         }
     });
 
@@ -94,8 +94,8 @@ TEST(Land, StepsOfCliffsStandBack) {
     const LandMap& map = Content::Load<LandMap>("Lands/03");
     const LandForm form(map);
     ASSERT_EQ(form.levels.size(), 4u);
-    map.EachTile([&](glm::ivec2 tile, char letter) {
-        if (letter != '#') return;
+    map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
+        if (mark.kind != LandKind::Cliff) return;
         const Vector2 place = Vector2(tile) * LandMap::Tile;
         EXPECT_NEAR(form.Height(place), 4, 0.3f) << tile.x << ", " << tile.y;
         for (std::size_t level = 2; level < form.levels.size(); ++level) {
@@ -106,11 +106,10 @@ TEST(Land, StepsOfCliffsStandBack) {
 
 TEST(Land, PathsLeadToTheDoorsOfHousesAndPiersStandInTheSea) {
     TestWorld world;
-    world.Write("Village", R"({ "LandMap": { "houses": "H", "top": 2, "rows": [
+    world.Write("Village", R"({ "LandMap": { "legend": "Lands/HubLegend", "top": 2, "rows": [
         "~..H..~", "~.....~", "~..@..~", "~~~D~~~", "~~~~~~~"] } })");
     const LandMap& map = Content::Load<LandMap>("Village");
     const LandForm form(map);
-    EXPECT_TRUE(map.IsHouse(0, 2));
     EXPECT_LT(form.bare.At({0, 7}), 0) << "before the door";
     EXPECT_GT(form.bare.At({0, 12.5f}), 0) << "behind the house";
     EXPECT_LT(form.Height({0, -6.5f}), -0.9f) << "under the pier";
@@ -118,9 +117,12 @@ TEST(Land, PathsLeadToTheDoorsOfHousesAndPiersStandInTheSea) {
 
 TEST(Land, WrongMapsSayWhatIsWrong) {
     TestWorld world;
-    world.Write("Crooked", R"({ "LandMap": { "rows": ["~@~", "~~"] } })");
-    world.Write("Adrift", R"({ "LandMap": { "rows": ["~@~"], "top": 2 } })");
-    for (const auto& [path, error] : {std::pair("Crooked", "rows of 3 tiles"), {"Adrift", "'@' at the origin"}}) {
+    world.Write("Crooked", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["~@~", "~~"] } })");
+    world.Write("Adrift", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["~@~"], "top": 2 } })");
+    world.Write("Misspelt", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["~@Z"] } })");
+    world.Write("Unexplained", R"({ "LandMap": { "rows": ["~@~"] } })");
+    for (const auto& [path, error] : {std::pair("Crooked", "rows of 3 tiles"), {"Adrift", "'@' at the origin"},
+                                      {"Misspelt", "letters of Lands/Legend, found 'Z'"}, {"Unexplained", "a legend"}}) {
         try {
             Content::Load<LandMap>(path);
             FAIL() << path;

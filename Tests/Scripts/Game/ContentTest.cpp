@@ -19,8 +19,7 @@ namespace {
 
 /// Files with a format of their own, which other tests read.
 bool IsOfTheEngine(const std::string& path) {
-    return path.starts_with("Models/") || path.starts_with("Lands/") || path == "Palette" || path == "Layers" ||
-           path == "BuildInfos";
+    return path.starts_with("Models/") || path == "Palette" || path == "Layers" || path == "BuildInfos";
 }
 
 template <class TData>
