@@ -1,10 +1,183 @@
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 
+#include "Engine/Core/Guard.h"
+#include "Engine/System/Application.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Camera/GameCamera.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/UI/UICrewmateMessage.h"
+
+COMPONENT(Cutscene)
+
+namespace {
+
+constexpr float EndFadeTime = 0.5f;
+constexpr float TourMoveTime = 2, TourLookTime = 0.5f;
+
+Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) {
+    navigator->SetForceHoldPosition(false);
+    navigator->MoveTo(mark->Position(), true);
+    co_await Until([&navigator] { return !navigator->IsMoving(); });
+    navigator->LookAt(navigator->Position() + mark->Forward(), true);
+}
+
+}    // namespace
 
 bool Cutscene::CanStart() {
     const GameUI& ui = GameUI::Instance();
     return !Game::Instance().Player()->DisableMoveInput() && !ui.IsHUDHidden() && !ui.InCinematicMode();
+}
+
+Ref<CrewmateCharacter> Cutscene::CheckCrewmate(const Ref<CrewmateData>& crewmate) {
+    return crewmate->InstantiatedCharacter();
+}
+
+SequenceHandle Cutscene::MoveAndLookAt(Navigator& navigator, const Ref<SceneObject>& mark) {
+    return ::Run(MoveAndLookAtSequence(navigator, mark), &navigator.sceneObject());
+}
+
+// From its first moment to its last.
+
+void Cutscene::OnStarted() {
+    if (!(Game::Instance().CutsceneProgression().*_hasPlayed)) _playing.Start(WholeSequence(), nullptr);
+}
+
+Sequence Cutscene::WholeSequence() {
+    struct End {
+        Cutscene& scene;
+        ~End() {
+            if (!Application::IsQuitting()) Guarded("breaking off a scene", &scene, [this] { scene.GiveBack(true); });
+        }
+    };
+    const End end{*this};
+    co_await PlaySequence();
+    GiveBack(false);
+    Game::Instance().CutsceneProgression().*_hasPlayed = true;
+    OnPlayed();
+}
+
+void Cutscene::TakeStage(bool isInstant) {
+    _isOnStage = true;
+    GameUI::Instance().SetCinematicMode(true, isInstant);
+}
+
+void Cutscene::GiveBack(bool isBrokenOff) {
+    for (const Actor& actor : std::exchange(_actors, {})) {
+        if (actor.body) Release(actor, isBrokenOff);
+    }
+    if (!std::exchange(_isOnStage, false)) return;
+    Tween cameraBack = GameCamera::Instance().ResetPlayerTracking();
+    if (isBrokenOff || _staysInBlack) cameraBack.Complete();
+    if (_staysInBlack) return;
+    GameUI& ui = GameUI::Instance();
+    ui.SetCinematicMode(false, isBrokenOff);
+    if (ui.FadeScreenAlpha() > 0) ui.FadeScreen(false, EndFadeTime);
+}
+
+// The stage.
+
+Sequence Cutscene::Begin() {
+    // Not Until: of two scenes that wait for the same moment, the second must see that the first has begun.
+    while (!CanStart()) co_await NextFrame();
+    TakeStage(false);
+}
+
+void Cutscene::BeginInBlack() {
+    GameUI::Instance().SetFadeScreenAlpha(1);
+    TakeStage(true);
+}
+
+Tween Cutscene::FadeToBlack(float duration) { return GameUI::Instance().FadeScreen(true, duration); }
+Tween Cutscene::FadeIn(float duration) { return GameUI::Instance().FadeScreen(false, duration); }
+
+// The camera.
+
+void Cutscene::CutTo(Vector3 place) {
+    Show(place, 0).Complete();
+    TargetCamera::Instance().ForceRecenterPosition();
+}
+
+Tween Cutscene::Show(Vector3 place, float duration) { return GameCamera::Instance().To(duration, place); }
+
+Tween Cutscene::Show(const Ref<CrewmateCharacter>& actor, float duration) {
+    if (!actor) return {};
+    return GameCamera::Instance().To(duration, Ref<SceneObject>(actor->sceneObject()));
+}
+
+Sequence Cutscene::ShowAll(std::vector<Vector3> places) {
+    for (const Vector3 place : places) {
+        co_await Show(place, TourMoveTime);
+        co_await Seconds(TourLookTime);
+    }
+}
+
+Tween Cutscene::ShowPlayer() { return GameCamera::Instance().ResetPlayerTracking(); }
+
+// Those who act.
+
+const Ref<CrewmateCharacter>& Cutscene::Player() { return Game::Instance().Player()->Character(); }
+
+bool Cutscene::Take(const Ref<CrewmateCharacter>& actor) {
+    if (!actor) return false;
+    if (std::any_of(_actors.begin(), _actors.end(), [&](const Actor& known) { return known.body == actor; })) return true;
+    _actors.push_back({actor, actor->AI()->IsEnabled()});
+    actor->AI()->SetEnabled(false);
+    actor->SetDisableInteractions(true);
+    actor->Navigator()->Stop();
+    return true;
+}
+
+void Cutscene::Release(const Actor& actor, bool isBrokenOff) {
+    CrewmateCharacter& body = *actor.body;
+    if (isBrokenOff) {
+        body.UIMessage()->Hide();
+        body.CharacterAnimation()->Stop(true);
+        body.Navigator()->Stop();
+    }
+    if (body.Data()) body.UpdateStats();    // its own speed
+    body.SetDisableInteractions(false);
+    if (actor.actedAlone && !GamePlayer::IsPlayer(body)) body.AI()->SetEnabled(true);
+}
+
+SequenceHandle Cutscene::Place(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark) {
+    if (!Take(actor)) return {};
+    return actor->WarpToWithFade(mark->Position(), mark->Rotation(), true);
+}
+
+SequenceHandle Cutscene::WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark, float speed) {
+    if (!Take(actor)) return {};
+    if (speed > 0) actor->SetMoveSpeed(speed);
+    return MoveAndLookAt(*actor->Navigator(), mark);
+}
+
+void Cutscene::Face(const Ref<CrewmateCharacter>& actor, Vector3 place) {
+    if (Take(actor)) actor->Navigator()->LookAt(place, true);
+}
+
+void Cutscene::FaceEachOther(const Ref<CrewmateCharacter>& one, const Ref<CrewmateCharacter>& other) {
+    if (!one || !other) return;
+    Face(one, other->sceneObject().Position());
+    Face(other, one->sceneObject().Position());
+}
+
+void Cutscene::Pose(const Ref<CrewmateCharacter>& actor, CharacterActionAnimation pose, float duration) {
+    if (Take(actor)) actor->CharacterAnimation()->Play(pose, duration, 0, CharacterAnimation::ActionLayer::Default);
+}
+
+SequenceHandle Cutscene::Say(const Ref<CrewmateCharacter>& actor, std::string_view line) {
+    if (!Take(actor)) return {};
+    return actor->UIMessage()->ShowWorldspace(std::string(line), true);
+}
+
+SequenceHandle Cutscene::Exclaim(const Ref<CrewmateCharacter>& actor, std::string_view line) {
+    if (!Take(actor)) return {};
+    return actor->UIMessage()->ShowWorldspace(std::string(line), false);
 }

@@ -1,8 +1,103 @@
 #pragma once
+#include "Engine/Scene/Component.h"
+#include "Engine/Time/Tween.h"
 
-/// What scripted scenes share.
-class Cutscene {
+class CrewmateCharacter;
+class CrewmateData;
+class Navigator;
+enum class CharacterActionAnimation;
+struct CutsceneProgression;
+
+/// The base of scripted scenes. Each waits on its island for its moment, plays once in a saved game, and reads like a play:
+///
+///     Sequence Cutscene01UnlockLily::PlaySequence() {
+///         co_await Until([this] { return bool(CheckCrewmate(_lily)); });
+///         co_await Begin();
+///         const Ref<CrewmateCharacter> lily = CheckCrewmate(_lily);
+///         co_await Show(lily, 1.5f);
+///         Place(Player(), _playerTarget);
+///         co_await WalkTo(lily, _lilyTarget);
+///         FaceEachOther(lily, Player());
+///         co_await Say(lily, "Oh well done!");
+///     }
+///
+/// The controls, the camera, the light and whoever acted are given back when it ends, also if it breaks off: because the
+/// island has gone, or something has failed. Then it plays anew on the next visit. Directions for somebody who is not
+/// there do nothing, so that a scene without him still comes to its end.
+class Cutscene : public Component {
 public:
     /// A quiet moment: the player is free to walk, and no screen and no other scene is open.
     static bool CanStart();
+    /// The body of somebody of the crew, if there is one.
+    static Ref<CrewmateCharacter> CheckCrewmate(const Ref<CrewmateData>& crewmate);
+    /// Leads somebody to a mark, and turns him the way it faces. The handle ends when he gets there.
+    static SequenceHandle MoveAndLookAt(Navigator& navigator, const Ref<SceneObject>& mark);
+
+    FIELDS(Component)
+
+protected:
+    /// Where the saved game remembers that it has been played.
+    explicit Cutscene(bool CutsceneProgression::*hasPlayed) : _hasPlayed(hasPlayed) {}
+
+    /// The whole scene, the wait for its moment included.
+    virtual Sequence PlaySequence() = 0;
+    /// What it leads to, such as a screen that opens. By now everything has been given back.
+    virtual void OnPlayed() {}
+
+    // The stage.
+
+    /// Waits for a quiet moment. Then the HUD goes, the player stands still, and bars slide in.
+    Sequence Begin();
+    /// On arrival: at once, and the screen is black.
+    void BeginInBlack();
+    Tween FadeToBlack(float duration);
+    Tween FadeIn(float duration);
+    /// Black screen and bars stay after the end, for the voyage that follows.
+    void StayInBlack() { _staysInBlack = true; }
+
+    // The camera. It comes back by itself in the end.
+
+    void CutTo(Vector3 place);
+    Tween Show(Vector3 place, float duration);
+    /// And follows him.
+    Tween Show(const Ref<CrewmateCharacter>& actor, float duration);
+    /// Places that are worth a visit, one after the other.
+    Sequence ShowAll(std::vector<Vector3> places);
+    Tween ShowPlayer();
+
+    // Those who act. From their first direction on they do nothing by themselves.
+
+    static const Ref<CrewmateCharacter>& Player();
+    /// Puts him on a mark, behind a fade of his own. The handle ends once he stands there; let him turn or walk after it.
+    SequenceHandle Place(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark);
+    /// With a speed, he keeps it until the end.
+    SequenceHandle WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark, float speed = 0);
+    void Face(const Ref<CrewmateCharacter>& actor, Vector3 place);
+    void FaceEachOther(const Ref<CrewmateCharacter>& one, const Ref<CrewmateCharacter>& other);
+    void Pose(const Ref<CrewmateCharacter>& actor, CharacterActionAnimation pose, float duration);
+    /// The player taps it away.
+    SequenceHandle Say(const Ref<CrewmateCharacter>& actor, std::string_view line);
+    /// It goes by itself.
+    SequenceHandle Exclaim(const Ref<CrewmateCharacter>& actor, std::string_view line);
+
+    void OnStarted() override;
+    void OnDestroyed() override { _playing.Stop(); }
+
+private:
+    struct Actor {
+        Ref<CrewmateCharacter> body;
+        bool actedAlone;
+    };
+
+    Sequence WholeSequence();
+    void TakeStage(bool isInstant);
+    /// False if there is nobody to direct.
+    bool Take(const Ref<CrewmateCharacter>& actor);
+    void GiveBack(bool isBrokenOff);
+    void Release(const Actor& actor, bool isBrokenOff);
+
+    bool CutsceneProgression::*_hasPlayed;
+    SequenceHandle _playing;
+    bool _isOnStage = false, _staysInBlack = false;
+    std::vector<Actor> _actors;
 };
