@@ -1,14 +1,140 @@
 #include "Scripts/Game/Interactable/Storage.h"
 
-#include "Scripts/Game/Items/ItemData.h"
+#include "Engine/Core/Random.h"
+#include "Engine/System/Haptics.h"
+#include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
+#include "Scripts/Game/Interactable/StorageRankModel.h"
+#include "Scripts/Game/Items/CardData.h"
+#include "Scripts/Game/Items/DeliveryRhythm.h"
+#include "Scripts/Game/Items/ItemFlight.h"
+#include "Scripts/Game/UI/WorldSpace/UIStoragePopup.h"
 
 COMPONENT(Storage)
+
+namespace {
+
+constexpr Vector3 Rucksack{0, 0.75f, -0.35f};    // on whoever takes things away
+constexpr float HandHeight = 0.5f;               // of those who bring them
+
+}    // namespace
+
+// What it holds.
+
+void Storage::LoadProfile(std::shared_ptr<GameProfile> profile) {
+    _profile = std::move(profile);
+    SetUpgradeRank({}, 0);
+    _popup->Initialize(*this);
+}
 
 bool Storage::AcceptedItemsContains(const Ref<ItemData>& item) const {
     return std::count(_acceptedItems.begin(), _acceptedItems.end(), item);
 }
 
+bool Storage::IsCompletelyFull() const {
+    return Items().Count() > 0 && std::all_of(_acceptedItems.begin(), _acceptedItems.end(),
+                                              [this](const Ref<ItemData>& item) { return IsFull(item); });
+}
+
 bool Storage::AddItem(const Ref<ItemData>& item, int count) {
-    const int room = std::max(_maxResourcesCount - Items().GetDataCount(item), 0);
-    return AcceptedItemsContains(item) && _profile->Items.Add(item, std::min(count, room)) > 0;
+    if (!AcceptedItemsContains(item)) return false;
+    const int room = _actualMaxResourcesCount - Items().GetDataCount(item);
+    if (_profile->Items.Add(item, std::min(count, room)) < 1) return false;
+    Refresh();
+    return true;
+}
+
+// How it looks.
+
+void Storage::SetUpgradeRank(const Ref<CardData>&, int rank) {
+    rank = std::min(rank, int(_storageRankModels.size()));
+    if (rank == _upgradeRank) return;
+    _upgradeRank = rank;
+    _actualMaxResourcesCount = _maxResourcesCount;
+    if (rank >= 1 && !_cardsData.empty()) {
+        const float part = std::min(float(rank) / float(_cardsData[0]->RankMax()), 1.0f);
+        _actualMaxResourcesCount = int((1 + part) * float(_maxResourcesCount));    // twice as much at the highest
+    }
+    _shownModel = _storageRankModels.at(std::size_t(std::max(rank - 1, 0)));
+    for (const Ref<StorageRankModel>& model : _storageRankModels) model->sceneObject().SetActive(model == _shownModel);
+    Refresh();
+}
+
+void Storage::Refresh() {
+    for (const Ref<ItemData>& item : _acceptedItems) {
+        _shownModel->ShowCount(item, Items().GetDataCount(item), _actualMaxResourcesCount);
+    }
+    _popup->Refresh();
+}
+
+SceneObject& Storage::Container() const { return _shownModel->Container(); }
+
+Vector3 Storage::RandomOffset() const { return Math::Flat(Random::InsideUnitSphere()) * _shownModel->Radius(); }
+
+// Who comes to it.
+
+void Storage::OnCreated() {
+    const auto call = [this](void (Storage::*operation)(IInteractor&)) {
+        return [this, operation](DelegateInteractable&, IInteractor& interactor) { (this->*operation)(interactor); };
+    };
+    _interactable->Set(nullptr, call(&Storage::OnBeginInteract), call(&Storage::OnEndInteract));
+}
+
+void Storage::OnBeginInteract(IInteractor& interactor) {
+    if (GamePlayer::IsPlayer(interactor)) {
+        _withdrawals.push_back(Run(WithdrawAllSequence(), this));
+    } else if (const auto crewmate = interactor.TryGetComponent<CrewmateCharacter>()) {
+        Run(DepositSequence(crewmate), this);
+    }
+}
+
+/// A crewmate's things go on flying in when it has turned away.
+void Storage::OnEndInteract(IInteractor& interactor) {
+    if (!GamePlayer::IsPlayer(interactor)) return;
+    for (SequenceHandle& withdrawal : std::exchange(_withdrawals, {})) withdrawal.Stop();
+}
+
+Sequence Storage::DepositSequence(Ref<CrewmateCharacter> crewmate) {
+    DeliveryRhythm rhythm;
+    for (const Ref<ItemData>& item : _acceptedItems) {
+        while (crewmate && crewmate->Inventory().IsBound()) {
+            const int carried = crewmate->Inventory().Items().GetDataCount(item);
+            const int count = std::min({rhythm.Amount(), carried, _actualMaxResourcesCount - Items().GetDataCount(item)});
+            if (!AddItem(item, count)) break;
+            crewmate->Inventory().RemoveItems(item, count);
+
+            const Vector3 from = Vector3Extender::Y(crewmate->sceneObject().Position(), HandHeight);
+            const Vector3 end = sceneObject().ToLocal(Container().Position() + RandomOffset());
+            ItemFlight{.from = from, .end = end, .endRotation = Random::Rotation()}.Start(item, sceneObject());
+            rhythm.Next();
+            co_await Seconds(DeliveryRhythm::StepTime);
+        }
+    }
+}
+
+/// The type that came last goes first, and the others join in.
+Sequence Storage::WithdrawAllSequence() {
+    for (int i = Items().Count() - 1; i >= 0; --i) {
+        _withdrawals.push_back(Run(WithdrawSequence(Items().Item(i).Data()), this));
+        co_await Seconds(DeliveryRhythm::StepTime);
+    }
+}
+
+Sequence Storage::WithdrawSequence(Ref<ItemData> item) {
+    const Ref<GamePlayer> player = Game::Instance().Player();
+    const Ref<CrewmateCharacter> body = player->Character();
+    DeliveryRhythm rhythm;
+    while (const int count = _profile->Items.Remove(item, rhythm.Amount())) {
+        player->Inventory().AddItems(item, count);
+        Refresh();
+        ItemFlight{.from = Container().Position() + RandomOffset(), .rotation = Random::Rotation(), .end = Rucksack}.Start(
+            item, body->sceneObject());
+        rhythm.Next();
+        co_await Seconds(DeliveryRhythm::StepTime);
+    }
+    Haptics::Pulse(HapticType::MediumImpact);
 }

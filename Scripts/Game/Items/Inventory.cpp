@@ -43,7 +43,7 @@ Sequence Inventory::AddItemObjectSequence(Ref<ItemObject> itemObject, Ref<IInven
     co_await AnimationUtils::JumpTo(itemObject->sceneObject(), owner->CollectTransform(), Vector3(0), Random::Rotation());
     if (!itemObject) co_return;
     const Ref<ItemData> item = itemObject->Data();
-    itemObject->Unspawn();
+    itemObject->Land();
     if (owner && IsBound()) AddItems(item, 1);    // the character may have gone, or lost its record
 }
 

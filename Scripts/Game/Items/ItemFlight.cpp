@@ -11,7 +11,7 @@ namespace {
 Sequence FlySequence(Ref<ItemObject> item, Ref<SceneObject> to, ItemFlight flight) {
     co_await AnimationUtils::JumpTo(item->sceneObject(), *to, flight.end, flight.endRotation, {}, flight.height,
                                     flight.duration);
-    if (item) item->Unspawn();
+    if (item) item->Land();
 }
 
 }    // namespace

@@ -1,7 +1,9 @@
 #include "Scripts/Game/Items/ItemObject.h"
 
+#include "Engine/Graphics/Renderer.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
 #include "Plugins/TavrikTech/Utils/TriggerListeners.h"
 #include "Scripts/Game/Items/Inventory.h"
 
@@ -20,6 +22,11 @@ ItemObject& ItemObject::Spawn(const Ref<ItemData>& item, Vector3 position, const
     ItemObject& spawned = static_cast<ItemObject&>(PoolableObject::Spawn(item->Model(), position, rotation, parent));
     spawned._data = item;
     return spawned;
+}
+
+void ItemObject::Land() {
+    if (GetInChildren<Renderer>()->IsVisible()) Get<AudioSourcePlus>()->PlayRandomized();
+    Unspawn();
 }
 
 void ItemObject::OnCreated() {

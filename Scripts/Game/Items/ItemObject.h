@@ -11,6 +11,9 @@ public:
     ItemObject& Spawn(const Ref<ItemData>& item, Vector3 position, const Quaternion& rotation,
                       SceneObject* parent = nullptr);
 
+    /// It has reached somebody: one hears that, and it is gone.
+    void Land();
+
     const Ref<ItemData>& Data() const { return _data; }
     const Ref<RigidBody>& Rigidbody() const { return _rigidbody; }
 

@@ -17,31 +17,19 @@ void UIItem::SetData(const Ref<ItemData>& data) {
     if (data) _icon->SetSprite(data->Icon());
 }
 
-void UIItem::SetCountInstant(int count) {
-    _counting.Kill();
-    _count = std::max(count, 0);
-    Show(_count);
-}
+void UIItem::SetCountInstant(int count) { _count.JumpTo(std::max(count, 0)); }
 
 void UIItem::SetCount(int count) {
     count = std::max(count, 0);
-    const int difference = std::abs(count - _count);
+    const int difference = std::abs(count - Count());
     if (difference == 0) return;
     if (difference == 1 || !Game::Instance().IsInitialized()) {
         SetCountInstant(count);
         return;
     }
-    _count = count;
-    if (_counting.IsRunning()) {
-        _counting.ChangeValues(_displayedCount, count);
-        return;
-    }
+    // One that is counting keeps its time.
     const float duration = std::min(float(difference - 1) * TimePerItem, MaxAnimationDuration);
-    _counting = TweenTo<int>(this, [this] { return _displayedCount; }, [this](int shown) { Show(shown); }, count, duration)
-                    .SetEase(Ease::OutSine);
+    _count.CountTo(count, _count.IsCounting() ? -1 : duration);
 }
 
-void UIItem::Show(int count) {
-    _displayedCount = count;
-    _countText->SetText(Int32Extender::ToShortString(count));
-}
+void UIItem::Show(int count) { _countText->SetText(Int32Extender::ToShortString(count)); }

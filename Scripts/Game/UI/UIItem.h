@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
-#include "Engine/Time/Tween.h"
+#include "Scripts/Game/UI/CountingNumber.h"
 
 class CanvasGroup;
 class Image;
@@ -17,11 +17,11 @@ public:
     void SetData(const Ref<ItemData>& data);
 
     /// Never below 0. Jumps while the game is still loading.
-    int Count() const { return _count; }
+    int Count() const { return _count.Value(); }
     void SetCount(int count);
     void SetCountInstant(int count);
-    int DisplayedCount() const { return _displayedCount; }
-    bool IsAnimationRunning() const { return _count != _displayedCount; }
+    int DisplayedCount() const { return _count.Displayed(); }
+    bool IsAnimationRunning() const { return Count() != DisplayedCount(); }
 
     SceneObject& IconTransform() const;
     const Ref<::CanvasGroup>& CanvasGroup() const { return _canvasGroup; }
@@ -29,7 +29,7 @@ public:
     FIELDS(Component, _icon, _countText, _data, _canvasGroup)
 
 protected:
-    void OnCreated() override { SetCountInstant(_count); }
+    void OnCreated() override { SetCountInstant(Count()); }
 
 private:
     void Show(int count);
@@ -39,6 +39,5 @@ private:
     Ref<ItemData> _data;
     Ref<::CanvasGroup> _canvasGroup;
 
-    int _count = 0, _displayedCount = 0;
-    Tween _counting;
+    CountingNumber _count{*this, &UIItem::Show};
 };

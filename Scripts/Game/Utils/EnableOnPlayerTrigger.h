@@ -3,13 +3,13 @@
 
 /// Switches another component on while the player stands in the trigger beside it.
 class EnableOnPlayerTrigger : public Component {
+public:
+    Ref<Component> Behaviour;
+
 protected:
     void OnZoneEnter(Collider& other) override;
     void OnZoneExit(Collider& other) override;
     void OnDeactivated() override;
-
-private:
-    Ref<Component> Behaviour;
 
     FIELDS(Component, Behaviour)
 };

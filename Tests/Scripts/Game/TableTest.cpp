@@ -1,7 +1,8 @@
-#include "Scripts/Game/Interactable/Storage.h"
+#include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/Saved.h"
 #include "Tests/TestWorld.h"
 
 namespace {
@@ -137,9 +138,8 @@ TEST(ItemList, AddsUpWhatIsNeeded) {
 }
 
 TEST(SavedRecord, ThrowsUntilItIsLoaded) {
-    TestWorld world;
-    Storage& storage = SceneObject::Create("Storage").Add<Storage>();
-    EXPECT_THROW(storage.Items(), std::logic_error);
-    storage.LoadProfile(std::make_shared<StorageProfile>());
-    EXPECT_EQ(storage.Items().Count(), 0);
+    Saved<StorageProfile> record;
+    EXPECT_THROW(record->Items.Count(), std::logic_error);
+    record = std::make_shared<StorageProfile>();
+    EXPECT_EQ(record->Items.Count(), 0);
 }
