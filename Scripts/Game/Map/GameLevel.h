@@ -81,6 +81,8 @@ public:
     glm::ivec2 CoordinateSize() const { return _tiles.Size(); }
     Ref<UnlockableTileInteractable> GetTile(glm::ivec2 coordinates) const { return _tiles.At(coordinates); }
     Ref<UnlockableTileInteractable> GetTile(Vector3 position) const { return _tiles.At(position); }
+    /// Shows anew what each tile costs.
+    void Refresh() { _tiles.Refresh(); }
     void UnlockAll(bool instant);
 
     void LoadProfile(std::shared_ptr<GameProfile> profile);

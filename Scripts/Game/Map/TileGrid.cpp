@@ -47,6 +47,11 @@ void TileGrid::LoadProfile(const std::shared_ptr<LevelProfile>& profile) {
         // The tile keeps hold of the record in which its cost stands.
         if (_cells[i]) _cells[i]->LoadProfile({profile, &profile->RequiredGoldLefts[i]});
     }
+    Refresh();
+}
+
+void TileGrid::Refresh() {
+    for (const Tile& tile : _tiles) tile->UpdateUI(true);
 }
 
 /// For each cell of this grid: what it still cost in a record of another one, or else its full price.

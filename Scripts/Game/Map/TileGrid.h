@@ -19,6 +19,8 @@ public:
     void Gather(const SceneObject& island);
     /// Gives each tile its place in the record. One that was written for another grid is rewritten for this one.
     void LoadProfile(const std::shared_ptr<LevelProfile>& profile);
+    /// Shows anew what each tile costs.
+    void Refresh();
 
     const std::vector<Tile>& All() const { return _tiles; }
     glm::ivec2 Min() const { return _min; }
