@@ -17,6 +17,7 @@ public:
     int Top() const { return top; }
     int Columns() const { return rows.empty() ? 0 : int(rows[0].size()); }
     int Rows() const { return int(rows.size()); }
+    const LandLegend& Legend() const { return *legend; }
     const std::string& Ground() const { return ground; }
     float Sands() const { return sands; }
     /// All heights above the lowest ground, ascending.

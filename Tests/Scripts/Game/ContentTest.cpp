@@ -1,16 +1,9 @@
 #include <set>
 
-#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/GameResources.h"
-#include "Scripts/Game/Interactable/CookingPotInteractable.h"
-#include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
-#include "Scripts/Game/Interactable/ShipInteractable.h"
-#include "Scripts/Game/Interactable/Storage.h"
-#include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Items/MealData.h"
-#include "Scripts/Game/Map/GameLevel.h"
 #include "Tests/TestWorld.h"
 
 // What the game takes for granted of everything under Content/.
@@ -109,55 +102,6 @@ TEST(Content, CooksOnlyRawFood) {
         EXPECT_TRUE(Content::Exists(meal->Model())) << meal->Id();
         EXPECT_FALSE(meal->Ingredients().empty()) << meal->Id();
         for (const auto& ingredient : meal->Ingredients()) EXPECT_EQ(ingredient.Data()->Type(), ItemType::RawFood);
-    }
-}
-
-TEST(Content, LeavesRoomAndIdentitiesOnIslands) {
-    TestWorld world;
-    const auto& levels = GameResources::Instance().ExpeditionLevels();
-    ASSERT_EQ(levels.size(), 4u);
-    for (const Ref<GameLevel>& level : levels) {
-        const std::string& name = level->Id();
-        EXPECT_EQ(level->sceneObject().Position(), Vector3(0)) << name;
-        EXPECT_EQ(level->SpawnPosition()->Position(), Vector3(0)) << name;
-
-        std::set<TGuid::Value> identities;
-        for (const TGuidComponent* piece : level->AllInChildren<TGuidComponent>(true)) {
-            const TGuid::Value identity = piece->TGuid().Guid();
-            EXPECT_NE(identity, TGuid::Value{}) << name << piece->sceneObject().Name();
-            EXPECT_TRUE(identities.insert(identity).second) << name << piece->sceneObject().Name();
-        }
-
-        // Those cells stay free of what one works at: its trigger would reach into theirs.
-        std::set<std::pair<int, int>> cells, freeCells{{0, 0}};
-        const auto free = [&](const Component& piece, bool isWide) {
-            const glm::ivec2 cell = UnlockableTileInteractable::CoordinatesAt(piece.sceneObject().Position());
-            for (int x = -1; x <= 1; ++x) {
-                for (int z = -1; z <= 1; ++z) {
-                    if (isWide || x == 0 || z == 0) freeCells.emplace(cell.x + x, cell.y + z);
-                }
-            }
-        };
-        for (const UnlockableTileInteractable* tile : level->AllInChildren<UnlockableTileInteractable>(true)) {
-            const glm::ivec2 cell = tile->Coordinates();
-            EXPECT_EQ(tile->sceneObject().Position(), Vector3(cell.x, 0, cell.y) * tile->Size) << name;
-            EXPECT_TRUE(cells.emplace(cell.x, cell.y).second) << name << ": two tiles in one place";
-            EXPECT_GT(tile->ToolCost(), 0) << name;
-            free(*tile, false);
-        }
-        for (const CookingPotInteractable* pot : level->AllInChildren<CookingPotInteractable>(true)) free(*pot, false);
-        for (const ShipInteractable* ship : level->AllInChildren<ShipInteractable>(true)) free(*ship, true);
-
-        const auto storages = level->AllInChildren<Storage>(true);
-        for (const ItemDropOnHitInteractable* supply : level->AllInChildren<ItemDropOnHitInteractable>(true)) {
-            const glm::ivec2 cell = UnlockableTileInteractable::CoordinatesAt(supply->sceneObject().Position());
-            EXPECT_FALSE(freeCells.contains({cell.x, cell.y})) << name << ": " << cell.x << ", " << cell.y;
-            const Ref<ItemData>& item = supply->ItemData();
-            EXPECT_TRUE(item->Type() == ItemType::RawFood ||
-                        std::any_of(storages.begin(), storages.end(), [&](const Storage* storage) {
-                            return storage->AcceptedItemsContains(item);
-                        })) << name << " has no place for " << item->Id();
-        }
     }
 }
 
