@@ -39,6 +39,7 @@ public:
             if (isShown) Voices::OpenDevice();
             _world.draw = [this] { Draw(); };
         }
+        Content::Load<SceneObject>("Moulds/[GAME-RESOURCES]");    // all there is: a mistake in it shows before the game begins
         Instantiate(Content::Load<SceneObject>("Start"));
     }
 

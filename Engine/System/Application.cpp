@@ -11,7 +11,7 @@ namespace {
 
 struct State {
     std::string dataFolder;
-    bool isPaused = false, isQuitting = false, wantsToQuit = false;
+    bool isDebugBuild = DEBUG_BUILD, isPaused = false, isQuitting = false, wantsToQuit = false;
     int exitCode = 0;
 };
 PerWorld<State> state;
@@ -42,13 +42,8 @@ std::string CacheFolder() { return UserFolder("XDG_CACHE_HOME", "/.cache"); }
 
 std::string Version() { return GAME_VERSION; }
 
-bool IsDebugBuild() {
-#ifdef NDEBUG
-    return false;
-#else
-    return true;
-#endif
-}
+bool IsDebugBuild() { return state->isDebugBuild; }
+void SetDebugBuild(bool isDebugBuild) { state->isDebugBuild = isDebugBuild; }
 
 bool IsPlaying() { return !state->isPaused && !state->isQuitting; }
 bool IsQuitting() { return state->isQuitting; }

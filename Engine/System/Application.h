@@ -11,7 +11,10 @@ void SetDataFolder(std::string folder);
 std::string CacheFolder();
 
 std::string Version();
+/// With cheats and version labels. Players get none.
 bool IsDebugBuild();
+/// For tests of what only one kind of build has.
+void SetDebugBuild(bool isDebugBuild);
 
 /// False while paused, and from the moment of quitting on.
 bool IsPlaying();

@@ -1,5 +1,6 @@
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
+#include "Engine/System/Application.h"
 #include "Engine/System/Touches.h"
 #include "Plugins/TavrikTech/Debug/UIDebugPanel.h"
 #include "Tests/TestWorld.h"
@@ -31,6 +32,7 @@ COMPONENT(CheatPanel)
 class DebugPanelTest : public testing::Test {
 protected:
     DebugPanelTest() {
+        Application::SetDebugBuild(true);
         world.Write("Cheats", R"({ "is": "Interface/DebugPanel",
             "CheatPanel": { "_panel": "/Panel", "_debugButtonTemplate": "/Panel/Content/List/Content/Button" } })");
         cheats = Instantiate(Content::Load<CheatPanel>("Cheats"));
@@ -61,6 +63,12 @@ TEST_F(DebugPanelTest, FourFingersShowAndHideIt) {
         Touch(row.fingers);
         EXPECT_EQ(panel->IsActive(), row.isShown) << row.fingers;
     }
+}
+
+TEST_F(DebugPanelTest, IsNotThereForPlayers) {
+    Application::SetDebugBuild(false);
+    const Ref<CheatPanel> another = Instantiate(Content::Load<CheatPanel>("Cheats"));
+    EXPECT_FALSE(another);
 }
 
 TEST_F(DebugPanelTest, HasAButtonForEachCommand) {
