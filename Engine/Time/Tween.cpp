@@ -29,33 +29,24 @@ float Shaped(int shape, float part, Function in) {
     return part < 0.5f ? in(2 * part) / 2 : 1 - in(2 - 2 * part) / 2;
 }
 
-/// Ends it without its completion callback.
-void Finish(TweenState& state, bool isSilent) {
-    if (state.hasEnded) return;
-    state.hasEnded = true;
-    state.isCompleting = false;
-    if (!isSilent && state.onKill) Guarded("tween ended", state.target.Remains(), state.onKill);
-    state.waiters.Release();
-}
-
 void CompleteNow(TweenState& state) {
     if (state.hasEnded || std::exchange(state.isCompleting, true)) return;    // its callbacks may complete it, too
-    if (state.target.IsSet() && !state.target) return Finish(state, true);
+    if (state.target.IsSet() && !state.target) return state.End(true);
     if (state.loops < 0) state.loops = 1 + int((state.elapsed - state.delay) / std::max(state.Length(), 0.001f));
-    if (!Guarded("tween", state.target.Remains(), [&] { state.Show(state.FullLength()); })) return Finish(state, true);
+    if (!Guarded("tween", state.target.Remains(), [&] { state.Show(state.FullLength()); })) return state.End(true);
     if (state.onUpdate) Guarded("tween update", state.target.Remains(), state.onUpdate);
     if (state.onComplete) Guarded("tween completed", state.target.Remains(), state.onComplete);
-    Finish(state, false);
+    state.End(false);
 }
 
 void Update(TweenState& state) {
-    if (state.target.IsSet() && !state.target) return Finish(state, true);
+    if (state.target.IsSet() && !state.target) return state.End(true);
     if (state.isPaused) return;
     if (state.madeIn != Time::Frame()) state.elapsed += state.isRealTime ? Time::RealDelta() : Time::Delta();
     const double shown = state.elapsed - state.delay;
     if (shown < -TimeTolerance) return;
     if (shown >= state.FullLength() - TimeTolerance) return CompleteNow(state);
-    if (!Guarded("tween", state.target.Remains(), [&] { state.Show(std::max(shown, 0.0)); })) return Finish(state, true);
+    if (!Guarded("tween", state.target.Remains(), [&] { state.Show(std::max(shown, 0.0)); })) return state.End(true);
     if (state.onUpdate) Guarded("tween update", state.target.Remains(), state.onUpdate);
 }
 
@@ -96,6 +87,11 @@ public:
         }
         ShowParts(inCycle);
         shown = seconds;
+    }
+
+    void End(bool isSilent) override {
+        TweenState::End(isSilent);
+        for (const Part& part : parts) part.tween->End(isSilent || !part.IsPossible());
     }
 
 private:
@@ -181,6 +177,14 @@ void TweenState::Show(double seconds) {
     Apply(Eased(std::clamp(part, 0.0f, 1.0f)));
 }
 
+void TweenState::End(bool isSilent) {
+    if (hasEnded) return;
+    hasEnded = true;
+    isCompleting = false;
+    if (!isSilent && onKill) Guarded("tween ended", target.Remains(), onKill);
+    waiters.Release();
+}
+
 Tween Start(std::shared_ptr<TweenState> state, const Object* target, float duration) {
     state->target = const_cast<Object*>(target);
     state->duration = std::max(duration, 0.0f);
@@ -243,7 +247,7 @@ void Tween::GoTo(float seconds) {
     _state->Show(seconds);
 }
 void Tween::Kill() {
-    if (const Pointer state = _state) Finish(*state, false);
+    if (const Pointer state = _state) state->End(false);
 }
 void Tween::Complete() {
     if (const Pointer state = _state) CompleteNow(*state);
@@ -275,7 +279,7 @@ TweenGroup& TweenGroup::AppendCall(std::function<void()> call) {
 void KillTagged(const Object* tag) {
     const auto snapshot = *running;
     for (const Pointer& state : snapshot) {
-        if (state->tag.Remains() == tag && !state->isInGroup) Finish(*state, false);
+        if (state->tag.Remains() == tag && !state->isInGroup) state->End(false);
     }
 }
 

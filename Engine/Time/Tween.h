@@ -117,6 +117,8 @@ public:
     /// Sets the values of this time after the delay.
     virtual void Show(double seconds);
     virtual float Length() const { return duration; }
+    /// Ends it without its completion callback; silently, nobody hears of it but those who wait for it.
+    virtual void End(bool isSilent);
 
     double FullLength() const { return loops < 0 ? Math::Infinity : double(Length()) * loops; }
     float Eased(float part) const;

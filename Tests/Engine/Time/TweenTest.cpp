@@ -121,12 +121,31 @@ TEST_F(Tweens_, GroupsLoopAndComplete) {
     EXPECT_EQ(X(), 20);
 }
 
+Sequence Await(Tween tween, std::string& told) {
+    co_await tween;
+    told += "went on";
+}
+
+TEST_F(Tweens_, KilledGroupsHoldNobodyBack) {
+    const Tween part = MoveX(10, 1);
+    TweenGroup group;
+    group.Append(part);
+    ::Run(Await(part, told), nullptr);
+    world.Run(0.5);
+    group.Kill();
+    world.Frame();
+    EXPECT_EQ(told, "went on");
+    EXPECT_FALSE(part.IsRunning());
+}
+
 TEST_F(Tweens_, ShakesAndPunchesLeaveNoTrace) {
-    Shake(&thing, 0.5f, Vector3(1));
-    PunchScale(&thing, Vector3(0.3f), 0.5f);
-    world.Run(0.2);
-    EXPECT_NE(thing.LocalPosition(), Vector3(0));
-    EXPECT_NE(thing.LocalScale(), Vector3(1));
+    for (int i = 0; i < 10; ++i) {    // as fast as one chops
+        Shake(&thing, 0.5f, Vector3(1));
+        PunchScale(&thing, Vector3(0.3f), 0.5f);
+        world.Run(0.12);
+        EXPECT_NE(thing.LocalPosition(), Vector3(0));
+        EXPECT_NE(thing.LocalScale(), Vector3(1));
+    }
     world.Run(0.5);
     EXPECT_EQ(thing.LocalPosition(), Vector3(0));
     EXPECT_EQ(thing.LocalScale(), Vector3(1));
