@@ -21,7 +21,6 @@ public:
     static State& Now();
 
 private:
-    class Scope;
     static const ClassInfo* AssetClass(const Data& text);
     static Object& LoadAsset(const std::string& path, const Data& text, const ClassInfo& info);
     static Object& LoadTemplate(const std::string& path, const Data& text);

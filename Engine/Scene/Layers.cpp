@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "Engine/Core/Data.h"
 #include "Engine/Core/PerWorld.h"
 
 namespace {
@@ -20,14 +21,12 @@ int Find(std::string_view name) {
     for (std::size_t i = 0; i < table->names.size(); ++i) {
         if (table->names[i] == name) return int(i);
     }
-    return -1;
+    throw DataError("there is no layer \"" + std::string(name) + "\"");
 }
 
 unsigned Mask(std::initializer_list<std::string_view> names) {
     unsigned mask = 0;
-    for (const std::string_view name : names) {
-        if (const int layer = Find(name); layer >= 0) mask |= 1u << layer;
-    }
+    for (const std::string_view name : names) mask |= 1u << Find(name);
     return mask;
 }
 

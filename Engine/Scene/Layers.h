@@ -9,9 +9,9 @@ namespace Layers {
 
 constexpr int MaxCount = 32;
 
-/// -1 if there is none of this name.
+/// Throws a DataError if there is none of this name.
 int Find(std::string_view name);
-/// One bit a layer; unknown names add none.
+/// One bit a layer.
 unsigned Mask(std::initializer_list<std::string_view> names);
 bool Collide(int a, int b);
 

@@ -13,12 +13,11 @@ SceneObject& Box(SceneObject& parent, const char* layer, Vector3 place, Vector3 
     return object;
 }
 
-/// An island of land, with the layers that the game's settings speak of.
+/// An island of land.
 struct Island {
     SceneObject& root = SceneObject::Create("Island");
 
     Island() {
-        Layers::Define({"Default", "Terrain.Ground", "ObstaclePhysic.Low"});
         Box(root, "Terrain.Ground", {0, -0.5f, 0}, {20, 1, 20});
     }
 

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "Engine/Core/Fields.h"
+
+class SceneObject;
+
+/// Follows the references in one content file: "/…" from the root of its tree, "./…" from the object that they stand in,
+/// all others to other files. An asset has no tree.
+class FileReferences final : public References {
+public:
+    FileReferences() = default;
+    FileReferences(SceneObject& root, SceneObject& self) : _root(&root), _self(&self) {}
+
+    Object& Find(const std::string& path, bool (*fits)(Object&), std::string_view wanted) override;
+    Object& FindPart(const std::string& path, std::string_view className) override;
+
+private:
+    Object& Follow(const std::string& path) const;
+
+    SceneObject *_root = nullptr, *_self = nullptr;
+};
