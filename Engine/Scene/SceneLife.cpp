@@ -67,7 +67,9 @@ void SceneLife::Refresh(SceneObject& object) {
     if (object._isActive) {
         CreateAndActivate(std::move(changed));
     } else {
-        for (Component* component : changed) Deactivate(*component);
+        for (Component* component : changed) {
+            if (!component->_sceneObject->_isActive) Deactivate(*component);    // one of them may have switched it on again
+        }
     }
 }
 
@@ -174,10 +176,11 @@ void SceneLife::LateTick() {
 }
 
 template <class Call>
-void SceneLife::Tell(SceneObject& receiver, unsigned moment, const char* name, Call call) {
+void SceneLife::Tell(SceneObject& receiver, unsigned moment, const char* name, Call call, bool alsoInactive) {
     const std::vector<Component*> components = receiver._components;
     for (Component* component : components) {
-        if (!(component->GetClass().callbacks & moment) || !component->IsAlive() || !receiver._isActive) continue;
+        if (!(component->GetClass().callbacks & moment) || !component->IsAlive()) continue;
+        if (!receiver._isActive && !alsoInactive) continue;
         Guarded(name, component, [&] { call(*component); });
     }
 }
@@ -207,7 +210,8 @@ void SceneLife::SetVisible(SceneObject& receiver, bool isVisible) {
     if (isVisible) {
         Tell(receiver, Moment::Visible, "OnVisible", [](Component& component) { component.OnVisible(); });
     } else {
-        Tell(receiver, Moment::Invisible, "OnInvisible", [](Component& component) { component.OnInvisible(); });
+        // Being switched off is one way to leave the view.
+        Tell(receiver, Moment::Invisible, "OnInvisible", [](Component& component) { component.OnInvisible(); }, true);
     }
 }
 void SceneLife::Pause(bool isPaused) {
@@ -247,9 +251,7 @@ void SceneLife::DestroyTree(SceneObject& object) {
         each->_isActive = false;
         End(*each);
     }
-    SceneObject* parent = object._parent;
     object.Detach();
-    if (parent) parent->PlaceChanged();    // layouts close the gap
 }
 
 void SceneLife::DestroyPart(Component& component) {
@@ -260,8 +262,13 @@ void SceneLife::DestroyPart(Component& component) {
     std::erase(component._sceneObject->_components, &component);
 }
 
+void SceneLife::Mark(const Ref<Object>& object) {
+    Now().marked.push_back(object);
+    if (auto* sceneObject = dynamic_cast<SceneObject*>(object.Get())) sceneObject->_isMarked = true;
+}
+
 void Destroy(const Ref<Object>& object) {
-    if (object) SceneLife::Now().marked.push_back(object);
+    if (object) SceneLife::Mark(object);
 }
 
 void DestroyNow(const Ref<Object>& object) {
@@ -352,10 +359,15 @@ SceneObject& SceneLife::CopyWithFields(const SceneObject& original) {
 }
 
 SceneObject& SceneLife::Copy(const SceneObject& original, SceneObject* parent, const WorldPlace* place) {
+    SceneObject::RequireParent(parent);
     SceneObject& copy = CopyWithFields(original);
     copy._name += "(Clone)";
     copy.Attach(parent);
-    if (place) copy.SetPlace(place->position, place->rotation);
+    if (place) {
+        copy.SetPlace(place->position, place->rotation);
+    } else if (!parent && original._parent) {
+        copy.SetPlace(original.Position(), original.Rotation());
+    }
     Refresh(copy);
     return copy;
 }

@@ -52,6 +52,7 @@ private:
     static void Deactivate(Component& component);
     static void List(Component& component);
 
+    static void Mark(const Ref<Object>& object);
     static void DestroyTree(SceneObject& object);
     static void DestroyPart(Component& component);
     static void End(Object& object);
@@ -61,7 +62,7 @@ private:
     template <class Call>
     static void Run(TickList& list, const char* moment, Call call);
     template <class Call>
-    static void Tell(SceneObject& receiver, unsigned moment, const char* name, Call call);
+    static void Tell(SceneObject& receiver, unsigned moment, const char* name, Call call, bool alsoInactive = false);
     template <class Call>
     static void TellAll(unsigned moment, const char* name, Call call);
 };

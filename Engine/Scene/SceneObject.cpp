@@ -16,6 +16,7 @@ const ClassInfo& SceneObject::Class() {
 REGISTER_CLASS(SceneObject, __LINE__)
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
+    RequireParent(parent);
     auto& object = static_cast<SceneObject&>(*Class().Make());
     object._name = std::move(name);
     object.Attach(parent);
@@ -154,10 +155,15 @@ void SceneObject::Attach(SceneObject* parent) {
     siblings.push_back(this);
 }
 
+/// A new child would not be on the list of what goes.
+void SceneObject::RequireParent(const SceneObject* parent) {
+    if (parent && parent->_isDying) throw std::logic_error(parent->_name + " is being destroyed and takes no children");
+}
+
 void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
     if (parent == _parent || _isDying) return;
     if (parent && parent->IsIn(*this)) throw std::logic_error(_name + " cannot stand below itself");
-    if (parent && parent->_isDying) throw std::logic_error(parent->_name + " is being destroyed and takes no children");
+    RequireParent(parent);
     const Vector3 position = Position(), scale = WorldScale();
     const Quaternion rotation = Rotation();
     Detach();
@@ -203,7 +209,6 @@ void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = ChildrenOf(_parent);
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
-    if (_parent) _parent->PlaceChanged();    // layouts go by the order
 }
 
 // Parts

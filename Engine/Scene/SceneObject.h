@@ -46,6 +46,8 @@ public:
     /// How often it came to life. Tells a disabled part that its object was off meanwhile.
     int TimesActivated() const { return _timesActivated; }
     bool IsTemplate() const { return _isTemplate; }
+    /// Destroyed, but there until the end of the frame: code finds it, and nobody sees it any more.
+    bool IsLeaving() const { return _isMarked || _isDying; }
 
     /// Of this object only, not of its children.
     int Layer() const { return _layer; }
@@ -123,6 +125,7 @@ private:
     const SceneObject* Base() const { return _placer && _placer->ScreenScale(*this) > 0 ? nullptr : _parent; }
     void Detach();
     void Attach(SceneObject* parent);
+    static void RequireParent(const SceneObject* parent);
     template <class T>
     void Collect(std::vector<T*>& found, bool withInactive) const;
     /// Does a search look at this child?
@@ -130,7 +133,8 @@ private:
 
     std::string _name;
     int _layer = 0, _timesActivated = 0;
-    bool _isActiveSelf = true, _isActive = false, _isTemplate = false, _isDying = false;
+    bool _isActiveSelf = true, _isActive = false, _isTemplate = false;
+    bool _isMarked = false, _isDying = false;    // Destroy was called, and is being carried out
 
     Vector3 _position{0}, _scale{1};
     Quaternion _rotation{1, 0, 0, 0};

@@ -15,7 +15,7 @@ public:
 
 protected:
     void OnActivated() override;
-    void OnDeactivated() override;
+    void OnDeactivated() override { _isRunning = false; }
 
 private:
     Sequence DelaySequence(float delay);

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Scene/Component.h"
+#include "Plugins/TavrikTech/Extenders/ObjectExtender.h"
 
 namespace ComponentExtender {
 
@@ -28,15 +28,6 @@ Ref<T> GetComponentInChildrenByName(const Component& component, std::string_view
     return found.empty() ? nullptr : found.front();
 }
 
-/// A copy that is switched off: nothing in it is created before it is switched on. `place` is what Instantiate takes.
-template <class T, class... Place>
-T& InstantiateInactive(const T& source, const Place&... place) {
-    SceneObject& object = source.sceneObject();
-    const bool wasActive = object.IsActiveSelf();
-    object.SetActive(false);
-    T& copy = Instantiate(source, place...);
-    object.SetActive(wasActive);
-    return copy;
-}
+using ObjectExtender::InstantiateInactive;
 
 }    // namespace ComponentExtender

@@ -6,19 +6,28 @@ namespace ObjectExtender {
 inline SceneObject& ObjectOf(SceneObject& object) { return object; }
 inline SceneObject& ObjectOf(Component& component) { return component.sceneObject(); }
 
-/// Copies an object, or that of a component, and lets the caller set the copy up before anything in it is created.
+/// A copy of an object, or of that of a component, that is switched off: nothing in it is created before it is switched
+/// on. `place` is what Instantiate takes.
+template <class T, class... Place>
+T& InstantiateInactive(T& source, const Place&... place) {
+    SceneObject& object = ObjectOf(source);
+    const bool wasActive = object.IsActiveSelf();
+    object.SetActive(false);
+    T& copy = ::Instantiate(source, place...);
+    object.SetActive(wasActive);
+    return copy;
+}
+
+/// Lets the caller set the copy up before anything in it is created.
 /// `instantiateInWorldSpace` keeps the place in the world instead of the one under the parent.
 template <class T>
 T& Instantiate(T& source, SceneObject* parent, bool instantiateInWorldSpace,
                const std::function<void(T&)>& initialization = {}) {
-    SceneObject& object = ObjectOf(source);
-    const bool wasActive = object.IsActiveSelf();
-    object.SetActive(false);
-    T& copy = instantiateInWorldSpace ? ::Instantiate(source, object.Position(), object.Rotation(), parent)
-                                      : ::Instantiate(source, parent);
+    const SceneObject& object = ObjectOf(source);
+    T& copy = instantiateInWorldSpace ? InstantiateInactive(source, object.Position(), object.Rotation(), parent)
+                                      : InstantiateInactive(source, parent);
     if (initialization) initialization(copy);
-    object.SetActive(wasActive);
-    ObjectOf(copy).SetActive(wasActive);
+    ObjectOf(copy).SetActive(object.IsActiveSelf());
     return copy;
 }
 

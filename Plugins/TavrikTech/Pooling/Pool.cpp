@@ -16,10 +16,14 @@ void DestroyObjects(const std::vector<Ref<PoolableBehaviour>>& items) {
 
 PoolableBehaviour& Pool::Take(PoolableBehaviour& original, const Place& place) {
     Entry& entry = _table[original];
-    PoolableBehaviour* copy = TakeFree(entry);
+    PoolableBehaviour* copy = FreeCopy(entry);
     if (copy) {
-        if (place.isGiven) copy->sceneObject().SetParent(place.parent, place.worldPositionStays);
-        if (place.pose) copy->sceneObject().SetPlace(place.pose->position, place.pose->rotation);
+        SceneObject& object = copy->sceneObject();
+        if (place.isGiven) object.SetParent(place.parent, place.worldPositionStays);
+        // Parked under the pool it kept its size in the world, and that would shrink it at each use.
+        if (!place.worldPositionStays) object.SetLocalScale(original.sceneObject().LocalScale());
+        if (place.pose) object.SetPlace(place.pose->position, place.pose->rotation);
+        std::erase(entry.PooledItems, Ref<PoolableBehaviour>(copy));    // not before it has found its place
     } else {
         copy = place.pose ? &Instantiate(original, place.pose->position, place.pose->rotation, place.parent)
                           : &Instantiate(original, place.parent);
@@ -31,11 +35,11 @@ PoolableBehaviour& Pool::Take(PoolableBehaviour& original, const Place& place) {
     return *copy;
 }
 
-PoolableBehaviour* Pool::TakeFree(Entry& entry) {
+PoolableBehaviour* Pool::FreeCopy(Entry& entry) {
     while (!entry.PooledItems.empty()) {
-        const Ref<PoolableBehaviour> copy = std::move(entry.PooledItems.back());
-        entry.PooledItems.pop_back();
+        const Ref<PoolableBehaviour> copy = entry.PooledItems.back();
         if (copy) return copy.Get();
+        entry.PooledItems.pop_back();
         std::erase(entry.Copies, copy);    // somebody destroyed it while it was parked
     }
     return nullptr;

@@ -63,7 +63,7 @@ private:
     };
 
     PoolableBehaviour& Take(PoolableBehaviour& original, const Place& place);
-    static PoolableBehaviour* TakeFree(Entry& entry);
+    static PoolableBehaviour* FreeCopy(Entry& entry);
     std::vector<PoolableBehaviour*> CopiesOf(PoolableBehaviour& original) const;
     void NotifyItemDestroyed(PoolableBehaviour& poolItem);
 

@@ -9,7 +9,7 @@ namespace {
 
 Component* FindOf(const SceneObject& object, const ClassInfo& type) {
     for (Component* component : object.AllInChildren<Component>()) {
-        if (component->GetClass().Is(type)) return component;
+        if (component->GetClass().Is(type) && !component->sceneObject().IsLeaving()) return component;
     }
     return nullptr;
 }

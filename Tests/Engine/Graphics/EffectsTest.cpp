@@ -86,4 +86,9 @@ TEST(Renderers, KnowWithoutAWindowWhetherTheyAreSeen) {
         world.Frame();
         EXPECT_EQ(watcher.seen, seen) << distance << " ahead, world bent by " << bend;
     }
+    object.SetPosition({0, 0, 10});
+    Environment::Now().bend = 0;
+    world.Frame();
+    object.SetActive(false);
+    EXPECT_EQ(watcher.seen, 0) << "nobody sees what is switched off";
 }

@@ -54,6 +54,19 @@ protected:
 };
 COMPONENT(LoyalWitness)
 
+/// Does something while it is being switched off.
+class BusyWitness : public Witness {
+public:
+    std::function<void(SceneObject&)> leaving;
+
+protected:
+    void OnDeactivated() override {
+        if (leaving) std::exchange(leaving, nullptr)(sceneObject());
+    }
+    FIELDS(Witness)
+};
+COMPONENT(BusyWitness)
+
 class SceneObjects : public testing::Test {
 protected:
     TestWorld world;
@@ -123,6 +136,29 @@ TEST_F(SceneObjects, MayLeaveWithAPartAndEndOnce) {
     EXPECT_EQ(Witness::Take(), "a created, a on, a off, a destroyed, ");
 }
 
+TEST_F(SceneObjects, MayComeBackWhileTheyAreSwitchedOff) {
+    SceneObject& object = SceneObject::Create("Stubborn");
+    object.Add<BusyWitness>().leaving = [](SceneObject& self) { self.SetActive(true); };
+    Add(object, "beside");
+    world.Frame();
+    object.SetActive(false);
+    Witness::Take();
+    world.Frame();
+    EXPECT_EQ(Witness::Take(), "a tick, beside tick, ");
+}
+
+TEST_F(SceneObjects, TakeNoNewChildrenIntoTheirGrave) {
+    world.Write("Flower", R"({ "Witness": { "name": "flower" } })");
+    SceneObject& object = SceneObject::Create("Old");
+    object.Add<BusyWitness>().leaving = [](SceneObject& self) { Instantiate(Content::Load<SceneObject>("Flower"), &self); };
+    DestroyNow(&object);
+    Witness::Take();
+    world.Frames(2);
+    EXPECT_EQ(Witness::Take(), "");
+    EXPECT_EQ(world.TakeTroubles(),
+              std::vector<std::string>{"BusyWitness: OnDeactivated: Old is being destroyed and takes no children"});
+}
+
 TEST_F(SceneObjects, CopyWhatIsDescribedAndLeadToTheirOwnParts) {
     SceneObject& original = SceneObject::Create("Pair");
     SceneObject& child = SceneObject::Create("Child", &original);
@@ -139,8 +175,9 @@ TEST_F(SceneObjects, CopyWhatIsDescribedAndLeadToTheirOwnParts) {
     EXPECT_TRUE(copy.friendOfMine->sceneObject().IsIn(copy.sceneObject()));
     EXPECT_EQ(copy.friendOfMine->friendOfMine, Ref<Witness>(outsider));
     EXPECT_FALSE(copy.notDescribed);
-    const Vector3 place = copy.friendOfMine->sceneObject().Position();
-    EXPECT_LT(glm::distance(place, Vector3(13, 2, -1)), 1e-5f);
+    const SceneObject& copiedChild = copy.friendOfMine->sceneObject();
+    EXPECT_LT(glm::distance(copiedChild.Position(), Vector3(13, 2, -1)), 1e-5f);
+    EXPECT_LT(glm::distance(Instantiate(copiedChild).Position(), copiedChild.Position()), 1e-5f) << "at its side";
 }
 
 TEST_F(SceneObjects, KeepTheirPlaceWhenTheyChangeParents) {

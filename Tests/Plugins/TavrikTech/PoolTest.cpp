@@ -40,6 +40,17 @@ TEST_F(PoolTest, HandsOutTheSameCoinsAgainInsteadOfMakingNewOnes) {
     EXPECT_EQ(first.sceneObject().Position(), Vector3(6, 0, 6));
 }
 
+TEST_F(PoolTest, CoinsKeepTheirSizeHoweverOftenTheyFly) {
+    SceneObject& screen = SceneObject::Create("Screen");
+    screen.SetLocalScale(0.5f);
+    for (int i = 0; i < 3; ++i) {
+        PoolableBehaviour& coin = Pool::Instance().Spawn(Coin(), {1, 2, 3}, {1, 0, 0, 0}, &screen, false);
+        EXPECT_EQ(coin.sceneObject().WorldScale(), Vector3(0.5f));
+        EXPECT_EQ(coin.sceneObject().Position(), Vector3(1, 2, 3));
+        coin.Unspawn();
+    }
+}
+
 TEST_F(PoolTest, SkipsCoinsThatWereDestroyedWhileParked) {
     Pool& pool = Pool::Instance();
     PoolableBehaviour &kept = pool.Spawn(Coin()), &lost = pool.Spawn(Coin());

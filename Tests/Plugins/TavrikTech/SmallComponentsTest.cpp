@@ -1,3 +1,4 @@
+#include "Engine/Graphics/SpriteRenderer.h"
 #include "Plugins/TavrikTech/DelayAction.h"
 #include "Plugins/TavrikTech/DelayActivation.h"
 #include "Plugins/TavrikTech/Utils/AnalyticsEventUtils.h"
@@ -31,6 +32,13 @@ TEST(DelayAction, RingsTheBellOnceItsTimeHasCome) {
     world.Run(0.9);
     EXPECT_EQ(rings, 1);
     world.Run(0.2);
+    EXPECT_EQ(rings, 2);
+
+    delay->StartDelay();
+    delay->SetEnabled(false);    // alone, that does not stop it
+    tower.SetActive(false);      // but this does
+    tower.SetActive(true);
+    world.Run(2);
     EXPECT_EQ(rings, 2);
 }
 
@@ -91,6 +99,7 @@ TEST(LazyResource, IsLoadedWhenAskedFor) {
     EXPECT_TRUE(answer.Value());
     EXPECT_EQ(bell.Get(), answer.Value());
     EXPECT_FALSE(LazyResource<DelayActivation>("Towers/Bell").Get()) << "something else is there";
+    EXPECT_TRUE(LazyResource<Sprite>("Icons/Items/Coin").Get()) << "a picture has no text file";
 }
 
 enum class Delivery { Ok, Offline };
