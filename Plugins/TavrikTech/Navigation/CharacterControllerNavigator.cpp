@@ -313,7 +313,7 @@ void CharacterControllerNavigator::SetCarve(bool value) {
 
 void CharacterControllerNavigator::UpdateObstacle() {
     if (!_navMeshObstacle) return;
-    const bool isOn = _carve && _actualSpeed <= CarveSpeedThreshold;
+    const bool isOn = IsActive() && _carve && _actualSpeed <= CarveSpeedThreshold;
     SceneObject& obstacle = _navMeshObstacle->sceneObject();
     if (isOn && obstacle.Position() != Position()) obstacle.SetPosition(Position());
     _navMeshObstacle->SetEnabled(isOn);

@@ -147,6 +147,7 @@ void GameLevel::OnDestroyed() {
     Game::Instance().Player()->Inventory().UnloadLevelProfile();
     Game::Instance().Crew()->UnspawnCrewmateAIs();
     Game::Instance().Crew()->SetEnergyEnabled(false);
+    if (Navigation::HasInstance()) Navigation::Instance().Clear();
     Unloaded->Raise(*this);
 }
 

@@ -43,7 +43,10 @@ void Elevator::OnDestroyed() { KillTagged(this); }
 void Elevator::Tick() {
     if (_isMoving) return;
     if (_platformGround->HasCharacter()) {
-        if (std::ranges::any_of(_passengers, [](auto& one) { return one.isBoarding && one.navigator; })) return;
+        const auto isBoarding = [](const Passenger& one) {
+            return one.isBoarding && one.navigator && one.navigator->IsActive();
+        };
+        if (std::ranges::any_of(_passengers, isBoarding)) return;
         if (_timeLeftToMove > 0) {
             _timeLeftToMove -= Time::Delta();
         } else {

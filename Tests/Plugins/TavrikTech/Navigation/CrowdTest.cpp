@@ -101,6 +101,25 @@ TEST(Crowd, ThirtyWalkThroughAGateRideUpTakeTheirPlacesAndStandStill) {
     for (std::size_t i = 0; i < places.size(); ++i) EXPECT_EQ(crowd.members[i]->Position(), places[i]);
 }
 
+TEST(Crowd, TheLiftDoesNotWaitForWhoeverVanishedOnTheWayToIt) {
+    TestWorld world;
+    Island island({40, 1, 40});
+    island.Box("Terrain.Ground", {41, 1, 0}, {30, 4, 40});
+    island.Build();
+    world.Write("Lift", ElevatorText);
+    Instantiate(Content::Load<SceneObject>("Lift"));
+    auto &first = PutNavigator({16, 0, 0}, "First"), &second = PutNavigator({10, 0, 0}, "Second");
+    for (auto* rider : {&first, &second}) {
+        rider->sceneObject().Add<GroundBehaviourDetector>();
+        rider->MoveTo({30, 3, 0}, true);
+    }
+    while (first.Position().x < 20.5f) world.Frame();
+    first.sceneObject().SetActive(false);
+    world.Run(15);
+    EXPECT_NEAR(second.Position().x, 30, 0.11f);
+    EXPECT_NEAR(second.Position().y, 3, 0.01f);
+}
+
 TEST(Crowd, APlaceIsFreeAgainWhenItsOwnerIsSentAwayOrGone) {
     TestWorld world;
     Island island;

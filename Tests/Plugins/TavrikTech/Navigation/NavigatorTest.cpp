@@ -158,6 +158,25 @@ TEST(Navigator, WaysLeadRoundThoseWhoStandWhereverTheyWerePut) {
     EXPECT_EQ(stander.Position(), Vector3(0, 0, 5)) << "nobody pushed it";
 }
 
+TEST(Navigator, WhoeverIsNotThereIsInNobodysWay) {
+    TestWorld world;
+    Island island;
+    island.Build();
+    auto& hidden = PutNavigator({0, 0, 5}, "Hidden");
+    auto& walker = PutNavigator({0, 0, 0}, "Walker");
+    world.Run(0.2);
+    hidden.sceneObject().SetActive(false);
+    hidden.SetCarve(true);
+    world.Run(0.2);
+    const auto wayBeside = [&] {
+        return FlatDistance(Navigation::Instance().SamplePosition({0, 0, 5}, walker), {0, 0, 5});
+    };
+    EXPECT_LT(wayBeside(), 0.01f);
+    hidden.sceneObject().SetActive(true);
+    world.Run(0.2);
+    EXPECT_GT(wayBeside(), 0.5f);
+}
+
 TEST(Navigator, PausingTheGameLeavesItsSpeedAlone) {
     TestWorld world;
     Island island;
