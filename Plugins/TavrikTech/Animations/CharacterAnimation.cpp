@@ -145,7 +145,9 @@ void CharacterAnimation::Play(CharacterActionAnimation actionAnimation, float du
 
     const std::int32_t id = _characterAnimationInfo->GetIDAttack(actionAnimation, comboIndex);
     const CharacterActionAnimations::Item& item = _characterAnimationInfo->GetActionInfo(id);
+    // What still waits to end the action before must not end this one.
     _animator->ResetTrigger(CharacterAnimatorHash::ActionInterrupt);
+    _animator->ResetTrigger(CharacterAnimatorHash::ActionEnd);
     _animator->SetBool(CharacterAnimatorHash::IsHoldingAction, false);
     _actionTimeNormalized = std::max(duration, ShortestAction) / item.Ratio;
     _animator->CrossFade(id, ActionFade, Layer::BaseActionsLayer);

@@ -7,6 +7,7 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
+#include "Scripts/Game/Animations/CharacterHeadTracker.h"
 #include "Scripts/Game/Characters/ActionRange.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -96,6 +97,9 @@ void CrewmateCharacter::OnDestroyed() {
 
 const Ref<CharacterControllerNavigator>& CrewmateCharacter::Navigator() { return _navigator.Get(sceneObject()); }
 const Ref<CharacterAnimation>& CrewmateCharacter::CharacterAnimation() { return _characterAnimation.Get(sceneObject()); }
+const Ref<CharacterHeadTracker>& CrewmateCharacter::CharacterHeadTracker() {
+    return _characterHeadTracker.Get(sceneObject());
+}
 const Ref<CharacterFX>& CrewmateCharacter::FX() { return _fx.Get(sceneObject()); }
 const Ref<CrewmateAI>& CrewmateCharacter::AI() { return _ai.Get(sceneObject()); }
 const Ref<StaminaCharacter>& CrewmateCharacter::StaminaCharacter() { return _staminaCharacter.Get(sceneObject()); }

@@ -8,6 +8,7 @@ class CardData;
 class CharacterAnimation;
 class CharacterControllerNavigator;
 class CharacterFX;
+class CharacterHeadTracker;
 class CrewmateAI;
 class CrewmateData;
 class ParagliderCharacter;
@@ -32,6 +33,7 @@ public:
 
     const Ref<CharacterControllerNavigator>& Navigator();
     const Ref<::CharacterAnimation>& CharacterAnimation();
+    const Ref<::CharacterHeadTracker>& CharacterHeadTracker();
     const Ref<CharacterFX>& FX();
     const Ref<CrewmateAI>& AI();
     const Ref<::StaminaCharacter>& StaminaCharacter();
@@ -120,6 +122,7 @@ private:
     GetOrAdd<CharacterControllerNavigator> _navigator;
     ::GetInChildren<::CharacterAnimation> _characterAnimation;
     ::GetInChildren<CharacterFX> _fx;
+    GetOrAdd<::CharacterHeadTracker> _characterHeadTracker;
     GetOrAdd<CrewmateAI> _ai;
     GetOrAdd<::StaminaCharacter> _staminaCharacter;
     GetOrAdd<::SwimCharacter> _swimCharacter;

@@ -66,7 +66,6 @@ void ItemObject::OnUnspawn() {
     PoolableObject::OnUnspawn();
     SetIsPickable(false);
     SetUsePhysic(false);
-    sceneObject().SetLocalScale(1);
     sceneObject().SetLocalRotation(Quaternion(1, 0, 0, 0));
 }
 

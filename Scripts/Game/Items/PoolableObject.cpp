@@ -35,5 +35,6 @@ void PoolableObject::OnSpawn() {
 
 void PoolableObject::OnUnspawn() {
     PoolableBehaviour::OnUnspawn();
+    sceneObject().SetLocalScale(1);    // the next model is another one
     std::erase(*spawnedObjects, Ref<PoolableObject>(*this));
 }

@@ -124,11 +124,13 @@ TEST_F(Crewmate, StopsWhatItDoesAndStartsAnew) {
     EXPECT_TRUE(Plays("Empty", 3));
     EXPECT_FALSE(animation->IsProceduralAnimationsPaused());
 
-    animation->Play(Kind::Light, 0.5f, 0, Layer::Default);
-    animation->Stop(true);
-    animation->Play(Kind::Accurate, 0.5f, 0, Layer::Default);
-    world.Run(0.5);
-    EXPECT_TRUE(Plays("Accurate1", 3)) << "the interruption was meant for the action before";
+    for (const bool isInterruption : {true, false}) {
+        animation->Play(Kind::Light, 0.5f, 0, Layer::Default);
+        animation->Stop(isInterruption);
+        animation->Play(Kind::Accurate, 0.5f, 0, Layer::Default);
+        world.Run(0.5);
+        EXPECT_TRUE(Plays("Accurate1", 3)) << "it was the action before that had to end";
+    }
 }
 
 TEST_F(Crewmate, RestsWhileNobodyLooks) {

@@ -1,3 +1,4 @@
+#include "Plugins/TavrikTech/Animations/CharacterHeadAnimation.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/ActionRange.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -149,6 +150,30 @@ TEST(Body, KnowsWhatItsHandsReach) {
     EXPECT_EQ(reached(), 1u);
     Destroy(tree);
     EXPECT_EQ(reached(), 0u);
+}
+
+TEST(Body, LooksAtWhoeverStandsBeforeItExceptInScenes) {
+    TestGame game;
+    CrewmateCharacter& kit = *game.Game().Player()->Character();
+    const auto head = kit.GetInChildren<CharacterHeadAnimation>();
+    const auto put = [&](const char* name, Vector3 from) {
+        const Vector3 place = kit.sceneObject().ToWorld(from);
+        return game.Data<CrewmateData>(name)->InstantSpawnCharacter(place, {1, 0, 0, 0}, &game.Game().sceneObject());
+    };
+    const auto lily = put("CREW.Lily", {0.5f, 0, 3}), troy = put("CREW.Troy", {-1.5f, 0, 0});
+    const auto looksAt = [&](const Ref<CrewmateCharacter>& other) {
+        const Ref<SceneObject>& target = head->HeadTrackingTarget();
+        return other && target && target->IsIn(other->sceneObject());
+    };
+    game.Run(4);
+    EXPECT_TRUE(looksAt(lily));
+    GameUI::Instance().SetCinematicMode(true, true);
+    game.Run(3);
+    EXPECT_FALSE(head->HeadTrackingTarget());
+    GameUI::Instance().SetCinematicMode(false, true);
+    lily->sceneObject().SetActive(false);
+    game.Run(2);
+    EXPECT_TRUE(looksAt(troy));
 }
 
 }    // namespace

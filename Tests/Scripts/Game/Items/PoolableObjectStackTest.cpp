@@ -39,6 +39,15 @@ TEST_F(PoolableObjectStackTest, ShowsOneLogForSeveral) {
     EXPECT_EQ(Seen(cargo), 0);
 }
 
+TEST_F(PoolableObjectStackTest, WithoutSlotsItCountsAllTheSame) {
+    PoolableObjectStack& cargo = Cargo(0, 2);
+    cargo.AddJumpTo(cargo.sceneObject(), Wood);
+    cargo.Add(Wood);
+    game.Run(1);
+    EXPECT_TRUE(cargo.IsFull());
+    EXPECT_EQ(Seen(cargo), 0);
+}
+
 TEST_F(PoolableObjectStackTest, IsLoadedAndUnloadedThroughTheAir) {
     PoolableObjectStack& cargo = Cargo(2, 2);
     SceneObject& shore = SceneObject::Create("Shore");
