@@ -53,8 +53,9 @@ public:
     Event(const Event&) {}
     Event& operator=(const Event&) { return *this; }
 
+    void Add(const HandlerType& handler) { Change().push_back(handler); }
     template <class Owner, class Operation>
-    void Add(Owner* owner, Operation operation) { Change().push_back(HandlerType(owner, operation)); }
+    void Add(Owner* owner, Operation operation) { Add(HandlerType(owner, operation)); }
     /// Takes away one equal handler, the latest.
     template <class Owner, class Operation>
     void Remove(Owner* owner, Operation operation) {
@@ -65,10 +66,11 @@ public:
         if (found != handlers.rend()) handlers.erase(std::next(found).base());
     }
     /// Takes away every equal handler.
-    template <class Owner, class Operation>
-    void RemoveAll(Owner* owner, Operation operation) {
-        if (_handlers) std::erase(Change(), HandlerType(owner, operation));
+    void RemoveAll(const HandlerType& handler) {
+        if (_handlers) std::erase(Change(), handler);
     }
+    template <class Owner, class Operation>
+    void RemoveAll(Owner* owner, Operation operation) { RemoveAll(HandlerType(owner, operation)); }
     void Clear() { _handlers = nullptr; }
     bool IsEmpty() const { return !_handlers || _handlers->empty(); }
 

@@ -19,6 +19,7 @@
 #include "Scripts/Game/Shop.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
+#include "Scripts/Game/UI/UIInteractableButtons.h"
 #include "Scripts/Game/UI/UISurveyPopup.h"
 #include "Scripts/Meta/Analytics.h"
 
@@ -218,6 +219,7 @@ void Game::SetCurrentLevel(const Ref<GameLevel>& level) {
 Sequence Game::CurrentLevelSequence(Ref<GameLevel> level, std::shared_ptr<LevelProfile> profile) {
     GameUI& ui = GameUI::Instance();
     _audioSource->Play();
+    ui.Screen<UIInteractableButtons>().Hide();
     if (!ui.InCinematicMode()) co_await ui.FadeScreen(true, FadeTime);
     PoolableObject::UnspawnAll();
     WarpPlayerToSpawnPosition(*level);

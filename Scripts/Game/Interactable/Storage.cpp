@@ -65,9 +65,7 @@ void Storage::SetUpgradeRank(const Ref<CardData>&, int rank) {
 }
 
 void Storage::Refresh() {
-    for (const Ref<ItemData>& item : _acceptedItems) {
-        _shownModel->ShowCount(item, Items().GetDataCount(item), _actualMaxResourcesCount);
-    }
+    _shownModel->Refresh(Items(), _actualMaxResourcesCount);
     _popup->Refresh();
 }
 

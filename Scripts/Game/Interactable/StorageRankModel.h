@@ -3,6 +3,8 @@
 
 class BoxCollider;
 class ItemData;
+template <class TData>
+class DataCountTable;
 
 /// How a storage looks at one rank of its card, and how full.
 class StorageRankModel : public Component {
@@ -11,12 +13,12 @@ public:
     SceneObject& Container() const { return *_container; }
     /// They lie around there, no further than this.
     float Radius() const;
-    void ShowCount(const Ref<ItemData>& item, int count, int maxCount) const;
+    void Refresh(const DataCountTable<ItemData>& items, int maxCount) const;
 
     FIELDS(Component, _container, _boxCollider, _dynamicStorageItems)
 
 private:
-    /// What shows how much there is of an item: the first of them alone for the first part of a full load, all for a full one.
+    /// What shows how much there is of an item: one after the other, and all only when it is full.
     struct DynamicStorageItem {
         Ref<ItemData> _itemData;
         std::vector<Ref<SceneObject>> _linkedObjects;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Graphics/Land.h"
+#include "Engine/Interface/Rect.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/Touches.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
@@ -38,6 +39,15 @@ public:
     void Lift() {
         Touches::Release(0, Screen::Size() * 0.5f);
         _isDown = false;
+        Frame();
+    }
+    /// Presses a button, or whatever else lies on the screen.
+    void Tap(const Component& control) {
+        const auto corners = control.Get<Rect>()->WorldCorners();
+        const Vector2 middle = (corners[0] + corners[2]) * 0.5f;
+        Touches::Press(1, middle);
+        Frame();
+        Touches::Release(1, middle);
         Frame();
     }
     /// Round whatever stands in between. False if that fails.

@@ -1,0 +1,3 @@
+#include "Scripts/Meta/Ads.h"
+
+COMPONENT(Ads)
