@@ -6,6 +6,7 @@ namespace Layer {
 
 int CharacterPhysicDefault() { return Layers::Find("CharacterPhysic.Default"); }
 int CharacterPhysicPassCharacter() { return Layers::Find("CharacterPhysic.PassCharacter"); }
+int ObstaclePhysicHigh() { return Layers::Find("ObstaclePhysic.High"); }
 
 unsigned MaskCharacterPhysic() {
     return Layers::Mask({"CharacterPhysic.Default", "CharacterPhysic.PassPitObstacle",

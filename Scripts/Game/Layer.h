@@ -6,6 +6,7 @@ namespace Layer {
 int CharacterPhysicDefault();
 /// Others walk through a body on it.
 int CharacterPhysicPassCharacter();
+int ObstaclePhysicHigh();
 
 unsigned MaskCharacterPhysic();
 unsigned MaskTerrainGround();

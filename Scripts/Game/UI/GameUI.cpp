@@ -5,6 +5,7 @@
 #include "Engine/Interface/InterfaceTweens.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
+#include "Plugins/TavrikTech/Pooling/Pool.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
@@ -16,16 +17,19 @@
 #include "Scripts/Game/UI/UIGold.h"
 #include "Scripts/Game/UI/UIItems.h"
 #include "Scripts/Game/UI/UIPlayerInput.h"
+#include "Scripts/Game/UI/WorldSpace/UITextPopup.h"
 
 COMPONENT(GameUI)
 
 namespace {
 
 constexpr float OpeningTime = 0.5f, CinematicTime = 0.5f;
+constexpr int TextPopupCount = 10;
 
 }    // namespace
 
 void GameUI::OnAwake() {
+    Pool::Instance().Preload(*_textPopupWorldspaceTemplate, TextPopupCount, true);
     SetFadeScreenAlpha(1);
     FadeScreen(false, OpeningTime);
 }

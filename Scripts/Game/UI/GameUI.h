@@ -16,10 +16,14 @@ class UIEnergyBar;
 class UIGold;
 class UIItems;
 class UIPlayerInput;
+class UITextPopup;
 
 /// All that lies over the world: the way to every screen, and what concerns the whole picture.
 class GameUI : public Singleton<GameUI> {
 public:
+    /// Where words stand in the world, and what they are copies of. See TextNotice.
+    const Ref<SceneObject>& WorldSpaceTransform() const { return _worldSpaceTransform; }
+    const Ref<UITextPopup>& TextPopupWorldspaceTemplate() const { return _textPopupWorldspaceTemplate; }
     /// Shows a new player how to walk.
     const Ref<SceneObject>& MovementTutorial() const { return _movementTutorial; }
     const Ref<UIPlayerInput>& PlayerInput() const { return _playerInput; }
@@ -65,8 +69,8 @@ public:
     void SetCinematicMode(bool isOn, bool isInstant);
     static inline PerWorld<Event<GameUI&>> InCinematicModeChanged;
 
-    FIELDS(Singleton<GameUI>, _fade, _movementTutorial, _playerInput, _items, _uiGold, _hudCanvas, _energyBar,
-           _crewButton, _cardDeckButton, _cinematicCanvasGroup)
+    FIELDS(Singleton<GameUI>, _worldSpaceTransform, _fade, _movementTutorial, _playerInput, _items, _uiGold, _hudCanvas,
+           _textPopupWorldspaceTemplate, _energyBar, _crewButton, _cardDeckButton, _cinematicCanvasGroup)
     OPERATIONS(SetIsHUDHidden, SetIsTimePaused, SetCinematicMode)
 
 protected:
@@ -83,12 +87,14 @@ private:
     void OnJoystickDisabled(bool isDisabled);
     void OnTimePaused(bool isPaused);
 
+    Ref<SceneObject> _worldSpaceTransform;
     Ref<Graphic> _fade;
     Ref<SceneObject> _movementTutorial;
     Ref<UIPlayerInput> _playerInput;
     Ref<UIItems> _items;
     Ref<::UIGold> _uiGold;
     Ref<UICanvas> _hudCanvas;
+    Ref<UITextPopup> _textPopupWorldspaceTemplate;
     Ref<UIEnergyBar> _energyBar;
     Ref<Button> _crewButton, _cardDeckButton;
     Ref<CanvasGroup> _cinematicCanvasGroup;

@@ -32,6 +32,8 @@ protected:
     void OnCreated() override { SetCountInstant(Count()); }
 
 private:
+    /// One more has landed.
+    void Welcome();
     void Show(int count);
 
     Ref<Image> _icon;
@@ -40,4 +42,5 @@ private:
     Ref<::CanvasGroup> _canvasGroup;
 
     CountingNumber _count{*this, &UIItem::Show};
+    Tween _punch;
 };

@@ -132,4 +132,30 @@ TEST(Fernshore, RemembersWhatThePlayerMadeOfIt) {
     EXPECT_TRUE(player.WalkTo({0, -8})) << "where brambles were";
 }
 
+TEST(Fernshore, IsGatheredByWalkingUpToThings) {
+    Thumb player;
+    const auto carried = [](const char* id) {
+        const auto item = GameResources::Instance().GetData<ItemData>(id);
+        return Game::Instance().Player()->Inventory().Items().GetDataCount(item);
+    };
+    ASSERT_TRUE(player.WalkTo({9, -0.3f})) << "to a tree";
+    player.Lift();
+    player.Run(8);
+    EXPECT_EQ(carried("ITEM.Wood"), 6);
+    ASSERT_TRUE(player.WalkTo({3.2f, -6.4f})) << "to a rock";
+    player.Lift();
+    player.Run(3);
+    const int stones = carried("ITEM.Stone");
+    EXPECT_GT(stones, 0);
+    EXPECT_LT(stones, 6);
+
+    player.Restart();
+    EXPECT_EQ(carried("ITEM.Wood"), 6);
+    EXPECT_EQ(carried("ITEM.Stone"), stones);
+    ASSERT_TRUE(player.WalkTo({9, -0.3f}));
+    player.Lift();
+    player.Run(8);
+    EXPECT_EQ(carried("ITEM.Wood"), 12) << "each visit finds it full";
+}
+
 }    // namespace

@@ -8,6 +8,7 @@
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/FX/EnvironmentLighting.h"
+#include "Scripts/Game/Interactable/BirdNestInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
@@ -88,8 +89,7 @@ private:
             Expect(mark.name == piece->Name(), NameOf(*piece) + " stands where the map shows " + shown);
             if (mark.name != piece->Name()) continue;
             Expect(++counts[cell] == 1, "more than one " + NameOf(*piece));
-            Expect(!IsSource(mark) || piece->GetInChildren<ItemDropOnHitInteractable>(true),
-                   NameOf(*piece) + " gives nothing");
+            Expect(!IsSource(mark) || !SuppliesOf(*piece).empty(), NameOf(*piece) + " gives nothing");
             Expect(mark.kind != LandKind::Gate || piece->GetInChildren<UnlockableTileInteractable>(true),
                    NameOf(*piece) + " cannot be opened");
         }
@@ -247,5 +247,15 @@ private:
 };
 
 }    // namespace
+
+std::set<std::string> SuppliesOf(const SceneObject& object) {
+    std::set<std::string> items;
+    const auto add = [&items](const Ref<ItemData>& item) {
+        if (item) items.insert(item->Id());
+    };
+    for (const auto* supply : object.AllInChildren<ItemDropOnHitInteractable>(true)) add(supply->ItemData());
+    for (const auto* nest : object.AllInChildren<BirdNestInteractable>(true)) add(nest->ItemData());
+    return items;
+}
 
 std::vector<std::string> FaultsOf(const GameLevel& island) { return Inspection(island).faults; }

@@ -34,17 +34,13 @@ TEST(Islands, GrowAllThatGoesIntoOneMeal) {
     TestWorld world;
     const GameResources& resources = GameResources::Instance();
     for (const Ref<MealData>& meal : resources.MealDatas()) {
+        const auto growsOn = [&](const Ref<GameLevel>& island) {
+            const std::set<std::string> supplies = SuppliesOf(island->sceneObject());
+            return std::all_of(meal->Ingredients().begin(), meal->Ingredients().end(),
+                               [&](const auto& ingredient) { return supplies.contains(ingredient.Data()->Id()); });
+        };
         const auto& islands = resources.ExpeditionLevels();
-        EXPECT_TRUE(std::any_of(
-            islands.begin(), islands.end(),
-            [&](const Ref<GameLevel>& island) {
-                const auto supplies = island->AllInChildren<ItemDropOnHitInteractable>(true);
-                return std::all_of(meal->Ingredients().begin(), meal->Ingredients().end(), [&](const auto& ingredient) {
-                    return std::any_of(supplies.begin(), supplies.end(), [&](const ItemDropOnHitInteractable* supply) {
-                        return supply->ItemData() == ingredient.Data();
-                    });
-                });
-            }))
+        EXPECT_TRUE(std::any_of(islands.begin(), islands.end(), growsOn))
             << "no island has all that " << meal->Id() << " needs";
     }
 }

@@ -1,0 +1,96 @@
+#include "Engine/Physics/Collider.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
+#include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
+#include "Tests/Scripts/Game/TestGame.h"
+
+namespace {
+
+/// Kit on a meadow, beside something to work at.
+class ResourceNodes : public testing::Test {
+protected:
+    ResourceNodes() {
+        game.Run(0.5);
+        Kit().ActionAnimationHit.Add(&Kit(), [this](CrewmateCharacter&) { _hasHit = true; });
+    }
+
+    CrewmateCharacter& Kit() const { return *game.Game().Player()->Character(); }
+    ItemDropOnHitInteractable& Place(const std::string& node, Vector3 place) {
+        SceneObject& object = Instantiate(Content::Load<SceneObject>(node), place, {1, 0, 0, 0});
+        return *object.Get<ItemDropOnHitInteractable>();
+    }
+    static void Warp(CrewmateCharacter& body, Vector3 place) {
+        body.Navigator()->WarpTo(place, body.Navigator()->Rotation(), false);
+    }
+    int Carried(const char* item) const {
+        return game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>(item));
+    }
+    /// What Kit gets for one hit. The next one waits until all of it has landed.
+    int Strike(Vector3 place, const char* item) {
+        const int before = Carried(item);
+        Warp(Kit(), place);
+        for (_hasHit = false; !_hasHit;) game.Frame();
+        Warp(Kit(), Vector3(0));
+        game.Run(2);
+        return Carried(item) - before;
+    }
+
+    TestGame game;
+
+private:
+    bool _hasHit = false;
+};
+
+TEST_F(ResourceNodes, GiveAllTheyHoldWhateverAHitTakes) {
+    const struct {
+        int health, items;
+        std::vector<int> dropped;
+    } rows[] = {{6, 6, {1, 1, 1, 1, 1, 1}}, {4, 2, {0, 1, 0, 1}}, {3, 1, {0, 0, 1}}, {2, 5, {2, 3}}};
+    float x = 10;
+    for (const auto& row : rows) {
+        const std::string name = "Node" + std::to_string(row.health);
+        game.Write(name, R"({ "is": "Nodes/Tree", "ItemDropOnHitInteractable": { "_healthPoint": )" +
+                             std::to_string(row.health) + R"(, "_maxDrop": )" + std::to_string(row.items) + " } }");
+        const ItemDropOnHitInteractable& node = Place(name, {x, 0, 0});
+        for (const int dropped : row.dropped) EXPECT_EQ(Strike({x, 0, -1}, "ITEM.Wood"), dropped) << row.health;
+        EXPECT_TRUE(node.IsEmpty());
+        EXPECT_EQ(Kit().CurrentAction(), CrewmateCharacter::Action::None);
+        x += 5;
+    }
+}
+
+TEST_F(ResourceNodes, GrowBackOnceNobodyIsNear) {
+    const ItemDropOnHitInteractable& rock = Place("Nodes/Rock", {10, 0, 0});
+    Warp(Kit(), {10, 0, -1.5f});
+    game.Run(8);
+    EXPECT_TRUE(rock.IsEmpty());
+    EXPECT_EQ(Carried("ITEM.Stone"), 6);
+    game.Run(40);
+    EXPECT_TRUE(rock.IsEmpty()) << "it grew through Kit";
+    Warp(Kit(), {0, 0, 0});
+    game.Run(4);
+    EXPECT_FALSE(rock.IsEmpty());
+    Warp(Kit(), {10, 0, -1.5f});
+    game.Run(8);
+    EXPECT_EQ(Carried("ITEM.Stone"), 12);
+}
+
+TEST_F(ResourceNodes, LetCrewmatesGatherOnlyWhatTheyLookFor) {
+    ItemDropOnHitInteractable& tree = Place("Nodes/Tree", {10, 0, 0});
+    CrewmateCharacter& lily =
+        *game.Data<CrewmateData>("CREW.Lily")->InstantSpawnCharacter({10, 0, -1}, {1, 0, 0, 0}, &game.Game().sceneObject());
+    lily.AI()->SetEnabled(true);
+    const auto record = std::make_shared<CrewmateProfile>();
+    lily.Inventory().LoadProfile(record);
+    lily.AI()->SetTargetItemData(game.Data<ItemData>("ITEM.Stone"));
+    game.Run(3);
+    EXPECT_EQ(lily.CurrentAction(), CrewmateCharacter::Action::None);
+
+    lily.AI()->SetTargetItemData(tree.ItemData());
+    tree.NotifyCanInteractChanged();
+    game.Run(8);
+    EXPECT_EQ(record->Items.GetDataCount(tree.ItemData()), 6);
+    EXPECT_EQ(Carried("ITEM.Wood"), 0);
+}
+
+}    // namespace
