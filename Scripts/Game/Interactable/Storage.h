@@ -26,7 +26,10 @@ public:
     bool AcceptedItemsContains(const Ref<ItemData>& item) const;
     /// Of each type.
     int ActualMaxResourcesCount() const { return _actualMaxResourcesCount; }
-    bool IsFull(const Ref<ItemData>& item) const { return Items().GetDataCount(item) >= _actualMaxResourcesCount; }
+    /// Never for a missing item.
+    bool IsFull(const Ref<ItemData>& item) const {
+        return item && Items().GetDataCount(item) >= _actualMaxResourcesCount;
+    }
     /// There is no room for anything.
     bool IsCompletelyFull() const;
     /// As many as there is room for. False if there was none.
