@@ -57,25 +57,27 @@ void ParticleSystem::Emit() {
     _particles.push_back(particle);
 }
 
-void ParticleSystem::Move(Particle& particle, float seconds) {
+float ParticleSystem::Move(Particle& particle, float seconds) {
     particle.age += seconds;
     particle.velocity.y -= gravity * seconds;
     particle.velocity *= std::max(0.0f, 1 - drag * seconds);
     particle.position += particle.velocity * seconds;
     particle.turn += glm::radians(particle.spin) * seconds;
     const float ground = isLocal ? 0 : sceneObject().Position().y;
-    if (!collides || particle.position.y >= ground || particle.velocity.y >= 0) return;
+    if (!collides || particle.position.y >= ground || particle.velocity.y >= 0) return 0;
     const float impact = glm::length(particle.velocity);
     particle.position.y = ground;
     particle.velocity *= Vector3(bounce, -bounce, bounce);
     particle.spin *= bounce;
-    if (_reportsCollisions) Collided.Raise(impact);
+    return impact;
 }
 
 void ParticleSystem::Step(float seconds) {
     if (!_isPlaying) return;
-    for (Particle& particle : _particles) Move(particle, seconds);
+    float hardest = 0;
+    for (Particle& particle : _particles) hardest = std::max(hardest, Move(particle, seconds));
     std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.life; });
+    if (hardest > 0 && _reportsCollisions) Collided.Raise(hardest);
 
     if (_time < duration) {
         _toEmit += rate * std::min(seconds, duration - _time);

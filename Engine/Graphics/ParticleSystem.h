@@ -22,7 +22,7 @@ public:
 
     /// Nothing comes out any more, and the last particle has gone.
     WiredEvent<> Stopped;
-    /// A particle hit the ground, so fast. Only while reports are on.
+    /// The fastest of those that hit the ground in this frame was so fast. Only while reports are on.
     Event<float> Collided;
     void SetReportsCollisions(bool reports) { _reportsCollisions = reports; }
 
@@ -44,7 +44,8 @@ protected:
 private:
     void Step(float seconds);
     void Emit();
-    void Move(Particle& particle, float seconds);
+    /// Returns how fast it hit the ground; 0 if it did not.
+    float Move(Particle& particle, float seconds);
 
     bool loops = false;
     float duration = 1;      // of one round, or of all

@@ -7,6 +7,7 @@
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Utils/FileUtils.h"
+#include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -223,6 +224,7 @@ Sequence Game::CurrentLevelSequence(Ref<GameLevel> level, std::shared_ptr<LevelP
     if (!ui.InCinematicMode()) co_await ui.FadeScreen(true, FadeTime);
     PoolableObject::UnspawnAll();
     WarpPlayerToSpawnPosition(*level);
+    GameCamera::Instance().SetPlayerTrackingHeight(false);
     co_await NextFrame();
     try {
         GameLevel::Load(*level, profile);

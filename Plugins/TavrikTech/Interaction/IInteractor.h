@@ -10,6 +10,7 @@ public:
 
     // Interactables call these.
 
+    /// Again, if the body was switched off and on in the trigger.
     virtual void RegisterInteractable(IInteractable& interactable) = 0;
     virtual void UnregisterInteractable(IInteractable& interactable) = 0;
     /// It may answer CanInteract differently from now on.

@@ -39,8 +39,9 @@ void Interactable::OnDestroyed() { Destroy(_remoteTriggerListener); }
 
 void Interactable::Enter(const Collider& other) {
     const Ref<IInteractor> interactor = other.Get<IInteractor>();
-    if (!interactor || std::count(_enteredInteractors.begin(), _enteredInteractors.end(), interactor)) return;
-    _enteredInteractors.push_back(interactor);
+    if (!interactor) return;
+    const bool isKnown = std::count(_enteredInteractors.begin(), _enteredInteractors.end(), interactor);
+    if (!isKnown) _enteredInteractors.push_back(interactor);
     interactor->RegisterInteractable(*this);
 }
 

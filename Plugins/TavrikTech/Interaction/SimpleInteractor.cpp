@@ -5,6 +5,10 @@
 
 COMPONENT(SimpleInteractor)
 
+bool SimpleInteractor::IsInReach(const Ref<IInteractable>& interactable) const {
+    return std::count(_interactables.begin(), _interactables.end(), interactable) > 0;
+}
+
 void SimpleInteractor::SetDisableInteractions(bool isDisabled) {
     if (isDisabled == _disableInteractions) return;
     _disableInteractions = isDisabled;
@@ -16,9 +20,13 @@ void SimpleInteractor::SetDisableInteractions(bool isDisabled) {
     }
 }
 
-void SimpleInteractor::MakeCurrent(const Ref<IInteractable>& interactable) {
+void SimpleInteractor::MakeCurrent(Ref<IInteractable> interactable) {
     if (interactable == _currentInteractable) return;
-    if (_currentInteractable && !_disableInteractions) _currentInteractable->OnEndInteract(*this);
+    const Ref<IInteractable> old = std::exchange(_currentInteractable, {});
+    if (old && !_disableInteractions) old->OnEndInteract(*this);
+    // Its end may switch off the next one, or offer something new.
+    if (_currentInteractable) return;
+    if (interactable.IsSet() && !IsInReach(interactable)) interactable = FindNext(sceneObject().Position());
     _currentInteractable = interactable;
     if (interactable && !_disableInteractions) interactable->OnBeginInteract(*this);
     InteractionChanged.Raise(*this);
@@ -26,9 +34,10 @@ void SimpleInteractor::MakeCurrent(const Ref<IInteractable>& interactable) {
 
 void SimpleInteractor::RegisterInteractable(IInteractable& interactable) {
     if (!interactable.CanInteract(*this)) return;
-    _interactables.push_back(interactable);
+    const bool isBack = IsInReach(interactable) && !_currentInteractable;    // the body was off for a moment
+    if (!IsInReach(interactable)) _interactables.push_back(interactable);
     const bool isMoreImportant = _currentInteractable && _currentInteractable->Priority() < interactable.Priority();
-    if (_interactables.size() == 1 || isMoreImportant) MakeCurrent(interactable);
+    if (_interactables.size() == 1 || isBack || isMoreImportant) MakeCurrent(interactable);
 }
 
 void SimpleInteractor::UnregisterInteractable(IInteractable& interactable) {
@@ -37,7 +46,7 @@ void SimpleInteractor::UnregisterInteractable(IInteractable& interactable) {
 }
 
 void SimpleInteractor::OnCanInteractChanged(IInteractable& interactable) {
-    const bool isListed = std::count(_interactables.begin(), _interactables.end(), Ref(interactable));
+    const bool isListed = IsInReach(interactable);
     if (isListed == interactable.CanInteract(*this)) return;
     if (isListed) {
         UnregisterInteractable(interactable);

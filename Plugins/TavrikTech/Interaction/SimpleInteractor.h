@@ -25,7 +25,8 @@ private:
     void UnregisterInteractable(IInteractable& interactable) final;
     void OnCanInteractChanged(IInteractable& interactable) final;
 
-    void MakeCurrent(const Ref<IInteractable>& interactable);
+    bool IsInReach(const Ref<IInteractable>& interactable) const;
+    void MakeCurrent(Ref<IInteractable> interactable);
     /// The most important one in reach; among equals the nearest to this point.
     Ref<IInteractable> FindNext(Vector3 position) const;
 

@@ -14,12 +14,16 @@ public:
 
     int priority = 0;
     bool isOpen = true;
+    Ref<Stall> closesWithIt;
     std::string* log = nullptr;
 
 protected:
     bool CanInteract(IInteractor&) override { return isOpen; }
     void OnBeginInteract(IInteractor&) override { *log += "+" + sceneObject().Name(); }
-    void OnEndInteract(IInteractor&) override { *log += "-" + sceneObject().Name(); }
+    void OnEndInteract(IInteractor&) override {
+        *log += "-" + sceneObject().Name();
+        if (closesWithIt) closesWithIt->SetEnabled(false);
+    }
 
     FIELDS(DelegateInteractable)
 };
@@ -118,6 +122,33 @@ TEST_F(Market, AStallThatIsSwitchedOffLetsGoAndLaterServesAnew) {
     stall.SetEnabled(true);
     visitor.sceneObject().SetPosition({-1.5f, 0, 0});
     EXPECT_EQ(Log(), "-B+A");
+}
+
+TEST_F(Market, StallsMayCloseThemselvesAndOthersWhenTheirVisitorTurnsAway) {
+    Stall &a = AddStall("A", {0, 0, 0}), &near = AddStall("Near", {0, 0, 1});
+    AddStall("C", {0, 0, -1.5f});
+    AddVisitor({0, 0, 0});
+    EXPECT_EQ(Log(), "+A");
+    a.closesWithIt = near;
+    a.SetEnabled(false);
+    EXPECT_EQ(Log(), "-A+C");
+
+    Stall& queen = AddStall("Queen", {0, 0, 0});
+    queen.priority = 1;
+    EXPECT_EQ(Log(), "-C+Queen");
+    queen.closesWithIt = queen;
+    AddStall("Empress", {0, 0, 0}).priority = 2;
+    EXPECT_EQ(Log(), "-Queen+Empress");
+}
+
+TEST_F(Market, AVisitorWhoBlinksIsServedAnew) {
+    AddStall("A", {0, 0, 0});
+    AddStall("B", {0, 0, 1});
+    SimpleInteractor& visitor = AddVisitor({0, 0, 0});
+    EXPECT_EQ(Log(), "+A");
+    visitor.sceneObject().SetActive(false);
+    visitor.sceneObject().SetActive(true);
+    EXPECT_EQ(Log(), "-A+A");
 }
 
 TEST_F(Market, VisitorsWhoVanishInFrontOfAStallLeaveNothingBehind) {

@@ -46,6 +46,14 @@ TEST_F(Shots, SceneShowsAPlaceAndTheCameraComesBack) {
     EXPECT_TRUE(Camera().IsTrackingPlayer());
 }
 
+TEST_F(Shots, ATripEndsInTheUsualView) {
+    const float pitch = Rig().Pitch();
+    Camera().To(0.5f, Vector3(5, 0, 5), {.Pitch = 26});
+    game.Run(1);
+    game.TravelTo("02");
+    EXPECT_NEAR(Rig().Pitch(), pitch, 0.01f);
+}
+
 TEST_F(Shots, SceneFollowsSomebodyUntilHeGoes) {
     SceneObject& bird = SceneObject::Create("Bird");
     Camera().To(1, bird);
