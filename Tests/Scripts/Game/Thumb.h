@@ -1,12 +1,14 @@
 #pragma once
 #include "Engine/Graphics/Land.h"
 #include "Engine/Interface/Rect.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/Touches.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Tests/TestWorld.h"
 
@@ -61,12 +63,16 @@ public:
     }
 
 private:
+    /// Of the land, or of a bridge.
+    float FloorHeight() const {
+        return Physics::Ray(Place() + Math::Up, -Math::Up, 9, {.layers = Layer::MaskTerrainGround()}).point.y;
+    }
     bool GoTo(Vector3 goal) {
         for (int frame = 0; frame < 600; ++frame) {
             const Vector3 way = Math::Flat(goal - Place());
             if (glm::length(way) < 0.2f) return true;
             Push(glm::normalize(Vector2(way.x, way.z)));
-            const float ground = Ground().HeightAt(Place());
+            const float ground = FloorHeight();
             EXPECT_GT(ground, -0.8f) << "in the sea at " << Place().x << ", " << Place().z;
             EXPECT_NEAR(Place().y, ground, 0.4f) << "at " << Place().x << ", " << Place().z;
             if (testing::Test::HasFailure()) return false;

@@ -4,6 +4,7 @@
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
@@ -105,6 +106,24 @@ TEST(Fernshore, ShowsTheCrewOnlyWorkThatItCanReach) {
     island.Tiles()[1]->PlayUnlock(false);
     player.Run(0.5);
     EXPECT_EQ(island.GetStorage(item("ITEM.Wood")), island.Pieces<Storage>()[0]);
+}
+
+TEST(Fernshore, LeadsOverTheBridgeOnceItIsBuilt) {
+    Thumb player;
+    const GameLevel& island = *GameLevel::Current();
+    SceneObject& bridge = island.Pieces<BuildingInteractable>()[0]->sceneObject();
+    island.Tiles()[0]->PlayUnlock(false);
+    player.Run(0.1);
+    EXPECT_FALSE(player.WalkTo({0, 14}));
+    bridge.Find("Site")->SetActive(false);
+    bridge.Find("Built")->SetActive(true);
+    player.Run(0.1);
+    EXPECT_TRUE(player.WalkTo({0, 14})) << "stuck at " << player.Place().z;
+    EXPECT_TRUE(player.WalkTo({0, 10}));
+    for (const float side : {-1.0f, 1.0f}) {
+        for (int frame = 0; frame < 60; ++frame) player.Push({side, 0});
+        EXPECT_NEAR(player.Place().y, 0.1f, 0.05f) << "over its edge";
+    }
 }
 
 TEST(Fernshore, HidesThePlatformUntilTheShipLeaves) {
