@@ -374,8 +374,9 @@ private:
         return mesh;
     }
 
-    /// For the shadow: all vertices in a cell of twice the triangle size become one.
+    /// For the shadow: all vertices in a cell become one. The eye rests on the shadows of characters, so theirs are finer.
     Mesh Coarse() const {
+        const float trianglesInCell = _plan.joints.size() > 1 ? 1 : 2;    // along each side
         struct Cluster {
             unsigned index;
             float count = 0;
@@ -385,7 +386,7 @@ private:
         std::vector<unsigned> merged(_vertices.size());
         for (std::size_t i = 0; i < _vertices.size(); ++i) {
             const MeshVertex& vertex = _vertices[i];
-            const float cell = _details[i] * 2;
+            const float cell = _details[i] * trianglesInCell;
             const glm::ivec3 at(glm::floor(vertex.position / cell));
             const auto [found, isNew] = clusters.try_emplace({at.x, at.y, at.z, vertex.joint, int(cell * 1000)},
                                                              Cluster{unsigned(mesh.vertices.size())});
