@@ -6,6 +6,7 @@
 #include "Scripts/Game/Items/Saved.h"
 
 class Collider;
+class CrewmateAI;
 class CrewmateCharacter;
 class IInteractor;
 class TargetArrow;
@@ -30,6 +31,9 @@ public:
 
     PlayerInventory& Inventory() { return _inventory; }
     const Ref<::TargetArrow>& TargetArrow() const { return _targetArrow; }
+
+    /// Whom it stands beside; once for each of their triggers.
+    std::vector<Ref<CrewmateAI>> CurrentInteractableCrewmates;
 
     // Where the joystick leads; PlayerInput calls these each frame.
     void InputMove(Vector3 direction);

@@ -1,8 +1,10 @@
+#include "Engine/Physics/Colliders.h"
 #include "Plugins/TavrikTech/Animations/CharacterHeadAnimation.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/ActionRange.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Interactable/CrewmateInteractable.h"
 #include "Tests/Scripts/Game/TestGame.h"
 
 namespace {
@@ -174,6 +176,26 @@ TEST(Body, LooksAtWhoeverStandsBeforeItExceptInScenes) {
     lily->sceneObject().SetActive(false);
     game.Run(2);
     EXPECT_TRUE(looksAt(troy));
+}
+
+TEST(Body, ThePlayerKnowsWhomItStandsBeside) {
+    TestGame game;
+    TakeAlong(game, {"Lily", "Troy"});
+    for (const auto& ai : CrewOf(game).CrewmateAIs()) {
+        SceneObject& zone = SceneObject::Create("Zone", &ai->sceneObject());
+        zone.Add<SphereCollider>().SetIsTrigger(true);
+        zone.Add<CrewmateInteractable>();
+    }
+    GamePlayer& player = *game.Game().Player();
+    player.sceneObject().Add<SphereCollider>().SetIsTrigger(true);
+    const auto beside = [&](Vector3 place) {
+        player.sceneObject().SetPosition(place);
+        game.Frames(2);
+        return player.CurrentInteractableCrewmates.size();
+    };
+    EXPECT_EQ(beside({0, 0, -1}), 2u);
+    EXPECT_EQ(beside({-1.3f, 0, -1}), 1u);
+    EXPECT_EQ(beside({20, 0, 0}), 0u);
 }
 
 }    // namespace
