@@ -54,9 +54,13 @@ void Interactable::NotifyCanInteractChanged() {
     std::erase_if(_enteredInteractors, [](const Ref<IInteractor>& interactor) { return !interactor; });
     // Their answers may let others go.
     for (const Ref<IInteractor>& interactor : std::vector(_enteredInteractors)) {
-        const bool isStillHere = std::count(_enteredInteractors.begin(), _enteredInteractors.end(), interactor);
-        if (interactor && isStillHere) interactor->OnCanInteractChanged(*this);
+        if (interactor) NotifyCanInteractChanged(*interactor);
     }
+}
+
+void Interactable::NotifyCanInteractChanged(IInteractor& interactor) {
+    const bool isHere = std::count(_enteredInteractors.begin(), _enteredInteractors.end(), Ref(interactor));
+    if (isHere) interactor.OnCanInteractChanged(*this);
 }
 
 Collider& Interactable::Trigger() const { return *_trigger; }

@@ -24,6 +24,8 @@ public:
 protected:
     /// Call it when CanInteract may answer somebody in the trigger differently: it lets them in or drops them.
     void NotifyCanInteractChanged();
+    /// The same for one alone, wherever it is.
+    void NotifyCanInteractChanged(IInteractor& interactor);
 
     void OnCreated() override;
     void OnActivated() override;

@@ -226,7 +226,11 @@ void GameLevel::SaveProfile() {
     if (_profile) _profile->SaveDate.SaveNow();
 }
 
-void GameLevel::FastForwardData() { _profile->SaveDate.Clear(); }
+void GameLevel::FastForwardData() {
+    const int elapsed = _profile->SaveDate.ElapsedSeconds();
+    for (const Ref<Factory>& factory : Pieces<Factory>()) factory->FastForwardData(elapsed);
+    _profile->SaveDate.Clear();
+}
 
 void GameLevel::LoadUpgradablesData() {
     for (IUpgradable* piece : AllInChildren<IUpgradable>(true)) {
@@ -272,6 +276,12 @@ Ref<Storage> GameLevel::GetStorage(const Ref<ItemData>& item) const {
         }
     }
     return {};
+}
+
+Ref<Factory> GameLevel::GetClosestFactory(Vector3 position) const {
+    return Closest(Pieces<Factory>(), position, [](const Factory& factory) {
+        return factory.IsActive() && factory.IsAccessible() && !factory.WorkingCrewmateAI() && factory.CanCrewmateAICraft();
+    });
 }
 
 Ref<ItemDropOnHitInteractable> GameLevel::GetClosestSupplyInteractable(const Ref<ItemData>& item,

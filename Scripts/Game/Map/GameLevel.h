@@ -70,6 +70,8 @@ public:
     void UpdateAccessibleInteractables();
 
     Ref<Storage> GetStorage(const Ref<ItemData>& item) const;
+    /// With something to do, and nobody who does it.
+    Ref<Factory> GetClosestFactory(Vector3 position) const;
     Ref<ItemDropOnHitInteractable> GetClosestSupplyInteractable(const Ref<ItemData>& item, Vector3 position) const;
     Ref<NavigationArea> GetRandomNavigationArea() const;
 

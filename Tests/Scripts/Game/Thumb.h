@@ -17,8 +17,8 @@ class Thumb : public TestWorld {
 public:
     Thumb() { Start(); }
 
-    void Restart() {
-        TestWorld::Restart();
+    void Restart(double away = 0) {
+        TestWorld::Restart(away);
         Start();
     }
 

@@ -1,0 +1,5 @@
+#include "Scripts/Game/Interactable/FactoryRankModel.h"
+
+#include "Engine/Animation/Animator.h"
+
+COMPONENT(FactoryRankModel)
