@@ -124,10 +124,26 @@ ClassInfo DescribeComponent(std::string_view name, ClassInfo::Options options = 
     }                                                                                                     \
     REGISTER_CLASS(T, __LINE__)
 
+/// Has FIELDS of its own, and so a description of its own.
+template <class T>
+concept DescribedComponent =
+    std::derived_from<T, Component> &&
+    std::is_same_v<decltype(&T::template Describe<FieldCollector>), void (T::*)(FieldCollector&)>;
+
+/// Null if it is none. Descriptions answer many times faster than a cast, but interfaces have none.
+template <class T>
+T* CastTo(Component& component) {
+    if constexpr (DescribedComponent<T>) {
+        return component.GetClass().Is(T::Class()) ? static_cast<T*>(&component) : nullptr;
+    } else {
+        return dynamic_cast<T*>(&component);
+    }
+}
+
 template <class T>
 Ref<T> SceneObject::Get() const {
     for (Component* component : _components) {
-        if (T* found = dynamic_cast<T*>(component)) return found;
+        if (T* found = CastTo<T>(*component)) return found;
     }
     return {};
 }
@@ -154,7 +170,7 @@ Ref<T> SceneObject::GetInParents(bool withInactive) const {
 template <class T>
 void SceneObject::Collect(std::vector<T*>& found, bool withInactive) const {
     for (Component* component : _components) {
-        if (T* part = dynamic_cast<T*>(component)) found.push_back(part);
+        if (T* part = CastTo<T>(*component)) found.push_back(part);
     }
     for (const SceneObject* child : _children) {
         if (withInactive || child->IsSearched()) child->Collect(found, withInactive);
