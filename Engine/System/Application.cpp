@@ -4,6 +4,9 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <sstream>
 
 #include "Engine/Core/PerWorld.h"
 
@@ -22,6 +25,18 @@ std::string UserFolder(const char* variable, const char* usual) {
     std::string base = value(variable);
     if (base.empty()) base = value("HOME").empty() ? "." : value("HOME") + usual;
     return base + "/Tidewright";
+}
+
+/// Looks for a route to everywhere in one of the kernel's tables, whose columns these are.
+bool LeadsOut(const char* table, std::size_t device, std::size_t destination) {
+    std::ifstream file(table);
+    for (std::string line; std::getline(file, line);) {
+        std::istringstream words(line);
+        const std::vector<std::string> columns{std::istream_iterator<std::string>(words), {}};
+        if (columns.size() <= std::max(device, destination) || columns[device] == "lo") continue;
+        if (columns[destination].find_first_not_of('0') == std::string::npos) return true;
+    }
+    return false;
 }
 
 }    // namespace
@@ -57,6 +72,8 @@ void Quit(int exitCode) {
 }
 bool WantsToQuit() { return state->wantsToQuit; }
 int ExitCode() { return state->exitCode; }
+
+bool IsOnline() { return LeadsOut("/proc/net/route", 0, 1) || LeadsOut("/proc/net/ipv6_route", 9, 0); }
 
 bool Open(const std::string& address) { return !address.empty() && SDL_OpenURL(address.c_str()) == 0; }
 

@@ -25,6 +25,8 @@ void Quit(int exitCode = 0);
 bool WantsToQuit();
 int ExitCode();
 
+/// Whether a way leads from this machine to the internet. Asks nobody out there, so what lies beyond may be down.
+bool IsOnline();
 /// Shows a page or a file in the program that the system has for it. False if there is none.
 bool Open(const std::string& address);
 
