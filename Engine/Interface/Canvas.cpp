@@ -40,6 +40,13 @@ Canvas& Canvas::Root() const {
     return const_cast<Canvas&>(*root);
 }
 
+const Canvas& Canvas::Sorter() const {
+    if (overrideSorting) return *this;
+    const Ref<SceneObject> parent = sceneObject().Parent();
+    const Ref<Canvas> outer = parent ? parent->GetInParents<Canvas>(true) : nullptr;
+    return outer ? outer->Sorter() : *this;
+}
+
 float Canvas::ScaleFactor() const {
     const Ref<CanvasScaler> scaler = Get<CanvasScaler>();
     return scaler ? scaler->ScaleFactor() : 1;

@@ -27,10 +27,10 @@ public:
     const Ref<::Camera>& Camera() const { return _camera; }
     void SetCamera(const Ref<::Camera>& camera) { _camera = camera; }
 
-    /// Higher ones lie in front, by layer first. A nested canvas sorts by its own only if it overrides.
-    int SortingLayer() const { return sortingLayer; }
+    /// Higher ones lie in front, by layer first. A nested canvas has those of its parent unless it overrides them.
+    int SortingLayer() const { return Sorter().sortingLayer; }
     void SetSortingLayer(int layer) { sortingLayer = layer; }
-    int SortingOrder() const { return sortingOrder; }
+    int SortingOrder() const { return Sorter().sortingOrder; }
     void SetSortingOrder(int order) { sortingOrder = order; }
     bool OverridesSorting() const { return overrideSorting; }
     void SetOverridesSorting(bool overrides) { overrideSorting = overrides; }
@@ -51,6 +51,8 @@ protected:
     void OnDeactivated() override;
 
 private:
+    /// Whose order it lies in: itself or one above.
+    const Canvas& Sorter() const;
     void TakeScreen() { sceneObject().PlaceChanged(); }
 
     CanvasMode mode = CanvasMode::Screen;

@@ -73,10 +73,8 @@ void Button::Submit() {
     clicked.Raise();
 }
 
-void Toggle::OnActivated() {
-    SetGroup(group);
-    Show(true);
-}
+/// Every toggle of a group is in it before any screen can choose one: screens do so while they open.
+void Toggle::OnFieldsSet() { SetGroup(group); }
 
 void Toggle::SetGroup(const Ref<ToggleGroup>& value) {
     if (group) std::erase(group->_toggles, Ref<Toggle>(this));

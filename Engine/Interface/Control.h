@@ -75,7 +75,8 @@ public:
     OPERATIONS(SetOn, SetOnQuietly)
 
 protected:
-    void OnActivated() override;
+    void OnFieldsSet() override;
+    void OnActivated() override { Show(true); }
 
 private:
     void Turn(bool on, bool tells);

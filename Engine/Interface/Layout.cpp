@@ -30,7 +30,7 @@ std::vector<Layout*> InOrder(std::vector<Layout*> layouts) {
     for (Layout* layout : layouts) {
         int depth = 0;
         for (const SceneObject* object = &layout->sceneObject(); object; object = object->Parent().Get()) depth += 2;
-        keyed.emplace_back(depth + (dynamic_cast<LayoutGroup*>(layout) ? 1 : 0), layout);
+        keyed.emplace_back(depth + (CastTo<LayoutGroup>(*layout) ? 1 : 0), layout);
     }
     std::stable_sort(keyed.begin(), keyed.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
     std::transform(keyed.begin(), keyed.end(), layouts.begin(), [](const auto& each) { return each.second; });
@@ -76,12 +76,19 @@ void Layout::LayOutNow() {
     }
 }
 
-void Layout::Step() {
-    if (active->empty()) return;
-    const std::vector<Layout*> layouts = InOrder(*active);
+void Layout::LayOutChanged(const std::vector<Layout*>& layouts) {
+    const std::vector<Layout*> ordered = InOrder(layouts);
     for (int axis = 0; axis < 2; ++axis) {
-        for (Layout* layout : layouts) layout->LayOutIfChanged(axis);
+        for (Layout* layout : ordered) {
+            if (layout->IsActive()) layout->LayOutIfChanged(axis);
+        }
     }
+}
+
+void Layout::LayOutChanged(const SceneObject& object) { LayOutChanged(object.AllInChildren<Layout>()); }
+
+void Layout::Step() {
+    if (!active->empty()) LayOutChanged(*active);
 }
 
 Extent Layout::WishOf(const SceneObject& object, int axis) {
@@ -89,9 +96,9 @@ Extent Layout::WishOf(const SceneObject& object, int axis) {
     const LayoutElement* element = nullptr;
     for (Component* component : object.Components()) {
         if (!component->IsEnabled()) continue;
-        if (const auto* group = dynamic_cast<LayoutGroup*>(component)) wish = group->Wish(axis);
-        if (const auto* graphic = dynamic_cast<Graphic*>(component)) wish = Largest(wish, graphic->Wish(axis));
-        if (const auto* found = dynamic_cast<LayoutElement*>(component)) element = found;
+        if (const auto* group = CastTo<LayoutGroup>(*component)) wish = group->Wish(axis);
+        if (const auto* graphic = CastTo<Graphic>(*component)) wish = Largest(wish, graphic->Wish(axis));
+        if (const auto* found = CastTo<LayoutElement>(*component)) element = found;
     }
     if (element) wish = element->Adjust(wish, axis);
     wish.preferred = std::max(wish.preferred, wish.min);
@@ -110,7 +117,7 @@ Extent LayoutElement::Adjust(Extent wish, int axis) const {
 std::vector<Rect*> LayoutGroup::Children() const {
     std::vector<Rect*> children;
     for (const SceneObject* child : sceneObject().Children()) {
-        if (!child->IsActiveSelf()) continue;
+        if (!child->IsActiveSelf() || child->IsLeaving()) continue;
         const Ref<Rect> rect = child->Get<Rect>();
         const Ref<LayoutElement> element = child->Get<LayoutElement>();
         if (rect && !(element && element->IsIgnored())) children.push_back(rect.Get());

@@ -8,6 +8,9 @@ public:
     /// Without waiting for the frame. Widths come before heights.
     void LayOutNow();
 
+    /// Brings an object and what is below it up to date, for those who need its size before the frame ends.
+    static void LayOutChanged(const SceneObject& object);
+
     /// What an object would like to be, by its LayoutElement, or else by its layout or its graphic.
     static Extent WishOf(const SceneObject& object, int axis);
     /// Lays out all that is active and has changed. The frame loop calls it.
@@ -26,6 +29,7 @@ protected:
     Rect& Area() const;
 
 private:
+    static void LayOutChanged(const std::vector<Layout*>& layouts);
     void LayOutIfChanged(int axis);
 
     std::size_t _signatures[2]{0, 0};

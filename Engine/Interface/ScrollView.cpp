@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Engine/Interface/Control.h"
+#include "Engine/Interface/Layout.h"
 #include "Engine/Time/Time.h"
 
 COMPONENT(ScrollView, {.needs = {&Rect::Class()}})
@@ -80,6 +81,11 @@ Vector2 ScrollView::NormalizedPosition() const {
 
 void ScrollView::SetNormalizedPosition(int axis, float position) {
     if (!content) return;
+    Layout::LayOutChanged(content->sceneObject());    // its rows may be new
+    Scroll(axis, position);
+}
+
+void ScrollView::Scroll(int axis, float position) {
     const Area view = Viewport().Local(), area = ContentArea();
     const float hidden = area.Size()[axis] - view.Size()[axis];
     if (hidden <= 0.01f) return;
@@ -190,7 +196,7 @@ void PageView::OnEndDrag(PointerEvent& event) {
 void PageView::LateTick() {
     if (!IsDragging() && PageCount() > 1) {
         const float goal = float(_page) / float(PageCount() - 1);
-        SetHorizontalPosition(Math::SmoothDamp(HorizontalPosition(), goal, _speed, PageTime, Time::RealDelta()));
+        Scroll(0, Math::SmoothDamp(HorizontalPosition(), goal, _speed, PageTime, Time::RealDelta()));
     }
     ScrollView::LateTick();
 }

@@ -63,6 +63,8 @@ public:
                 Enter(*static_cast<Canvas*>(component), inherited);
             }
         }
+        if (object.IsLeaving()) inherited.alpha = 0;
+        if (inherited.alpha <= 0 && !inherited.blocksTouches) return;    // a closed screen
         if (control && control->Sink() > 0) {
             const Vector4 down = object.World() * Vector4(0, -control->Sink(), 0, 0);
             inherited.toRoot = glm::translate(inherited.toRoot, Vector3(down));

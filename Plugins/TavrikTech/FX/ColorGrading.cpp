@@ -29,6 +29,7 @@ void ColorGrading::OnStarted() {
 }
 
 const Material* ColorGrading::Prepare() {
+    if (!Material) return nullptr;
     ::Material& to = *Material;
     const Color& tint = Main.Color;
     to.SetVector(ShaderProperty::Color, Vector4(tint.r, tint.g, tint.b, tint.a) * Main.ColorIntensity);

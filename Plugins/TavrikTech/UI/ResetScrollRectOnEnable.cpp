@@ -2,7 +2,7 @@
 
 #include "Engine/Interface/ScrollView.h"
 
-COMPONENT(ResetScrollRectOnEnable)
+COMPONENT(ResetScrollRectOnEnable, {.needs = {&ScrollView::Class()}})
 
 void ResetScrollRectOnEnable::OnDeactivated() {
     if (!sceneObject().IsActive()) _reset.Stop();

@@ -2,7 +2,7 @@
 
 #include "Engine/Interface/ScrollView.h"
 
-COMPONENT(UIClampScrolling)
+COMPONENT(UIClampScrolling, {.needs = {&ScrollView::Class()}})
 
 void UIClampScrolling::OnActivated() {
     _scrollRect = Get<ScrollView>();

@@ -18,8 +18,10 @@ void UIToggle::OnActivated() {
     RefreshOnEnable(_toggle->IsOn());
     _toggle->changed.Add(this, &UIToggle::Refresh);
     if (!_fadeDisabledCanvas) return;
+    const Canvas& below = *GetInParents<Canvas>();
     _fadeDisabledCanvas->SetOverridesSorting(true);
-    _fadeDisabledCanvas->SetSortingOrder(GetInParents<Canvas>()->SortingOrder() + 1);
+    _fadeDisabledCanvas->SetSortingLayer(below.SortingLayer());
+    _fadeDisabledCanvas->SetSortingOrder(below.SortingOrder() + 1);
     _fadeDisabledCanvas->sceneObject().SetActive(!_toggle->IsInteractable());
 }
 

@@ -27,7 +27,7 @@ std::vector<Ref<UIUtilsItem>> UIUtils::MakeRows(SceneObject& row, int count, std
     const std::vector<SceneObject*> children = container.Children();
     for (SceneObject* child : children) {
         if (child == &row || (destroyInstancesOnly && !child->Get<UIUtilsItem>())) continue;
-        child->SetActive(false);    // or it would show once more beside the new ones
+        child->SetActive(false);    // whoever counts rows now finds only the new ones
         Destroy(child);
     }
 

@@ -1,6 +1,7 @@
 #include "Engine/Interface/Layout.h"
 
 #include "Engine/Interface/InterfaceTweens.h"
+#include "Engine/Interface/ShownCanvases.h"
 #include "Tests/Engine/Interface/TestScreen.h"
 
 namespace {
@@ -62,9 +63,23 @@ TEST(Layout, MovesOnlyWhenSomethingHasChanged) {
     first.SetSiblingIndex(2);
     screen.Frame();
     EXPECT_EQ(Table(row), "0,160 70x40 | 70,170 30x30 | 100,180 50x20");
-    Destroy(*row.Children()[0]);
-    screen.Frames(2);
-    EXPECT_EQ(Table(row), "0,170 30x30 | 30,180 50x20");
+}
+
+TEST(Layout, HasNoRoomForWhatIsDestroyed) {
+    TestScreen screen(R"("/Row": { "rect": ["center", 0, 0, 300, 200], "HorizontalLayout": {},
+        "/Old": { "rect": ["center", 0, 0, 50, 20], "Image": {} }, "/New": { "rect": ["center", 0, 0, 70, 40], "Image": {} } })");
+    const Ref<SceneObject> old = screen["Row/Old"];
+    const Rect& next = screen.Get<Rect>("Row/New");
+    int pictures = 0;
+    screen->draw = [&] {
+        EXPECT_TRUE(old) << "still this frame";
+        EXPECT_EQ(next.OffsetMin().x, 0);
+        for (const ShownGraphic& each : FindShownCanvases().front().graphics) pictures += each.alpha > 0;
+    };
+    Destroy(old);
+    screen.Frame();
+    screen->draw = nullptr;
+    EXPECT_EQ(pictures, 1);
 }
 
 TEST(Layout, FitsAPanelToItsContent) {

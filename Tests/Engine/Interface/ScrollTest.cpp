@@ -37,6 +37,17 @@ TEST(ScrollView, FollowsAFingerAndTakesItFromItsButtons) {
     EXPECT_EQ(clicks, 1) << "what is cut off cannot be touched";
 }
 
+TEST(ScrollView, CanOpenAtItsEndWithRowsThatAreNew) {
+    TestScreen screen(R"("/List": { "rect": ["center", 0, 0, 400, 400], "active": false, "ScrollView": { "content": "/List/Content" },
+        "/Content": { "rect": ["acrossTop", 0, 0, 0, 100, 0.5, 1], "VerticalLayout": {}, "SizeFitter": {},
+            "/Row": { "rect": ["top", 0, 0, 400, 300] } } })");
+    for (int i = 0; i < 3; ++i) Instantiate(screen["List/Content/Row"], &screen["List/Content"]);
+    screen["List"].SetActive(true);
+    screen.Get<ScrollView>("List").SetVerticalPosition(0);
+    screen.Frames(2);
+    EXPECT_NEAR(screen.Get<ScrollView>("List").VerticalPosition(), 0, 0.001f);
+}
+
 TEST(ScrollView, GoesOnAfterAFlickAndStopsUnderAFinger) {
     TestScreen screen(List());
     auto& list = screen.Get<ScrollView>("List");

@@ -187,3 +187,21 @@ TEST(Toggle, OfAGroupTurnsOffTheOthers) {
     EXPECT_EQ(told, "no crew meals ");
     EXPECT_FALSE(meals.IsOn());
 }
+
+namespace {
+/// Shows one of its tabs as soon as it opens.
+class Deck : public Component {
+    void OnActivated() override { tab->SetOnQuietly(true); }
+    Ref<Toggle> tab;
+    FIELDS(Component, tab)
+};
+COMPONENT(Deck)
+}    // namespace
+
+TEST(Toggle, OfAGroupMayBeChosenWhileItsScreenOpens) {
+    TestScreen screen(R"("/Deck": { "active": false, "ToggleGroup": {}, "Deck": { "tab": "/Deck/Meals" },
+        "/Crew": { "Toggle": { "isOn": true, "group": "/Deck" } }, "/Meals": { "Toggle": { "group": "/Deck" } } })");
+    screen["Deck"].SetActive(true);
+    EXPECT_FALSE(screen.Get<Toggle>("Deck/Crew").IsOn());
+    EXPECT_TRUE(screen.Get<Toggle>("Deck/Meals").IsOn());
+}

@@ -179,6 +179,7 @@ TEST(OverTime, ColorsSizesAndOpacitiesChangeByTheirClocks) {
 TEST(ColorGrading, SetsWhatItsShaderReads) {
     TestWorld world;
     ColorGrading& grading = SceneObject::Create("Camera").Add<ColorGrading>();
+    EXPECT_FALSE(grading.Prepare()) << "without a material the picture stays as it is";
     grading.Material = Content::Load<Material>("Materials/Grading");
     world.Frames(2);
     const auto value = [&](const char* name) { return grading.Prepare()->GetFloat(ShaderProperty::Id(name), -1); };

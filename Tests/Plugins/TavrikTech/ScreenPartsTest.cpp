@@ -79,12 +79,12 @@ TEST(HoldButton, SubmitsAgainAndAgainWhileAFingerStays) {
 
 TEST(UIToggle, ShowsAndTellsWhatBelongsToItsState) {
     TestScreen screen(R"(
-        "/Sound": { "rect": ["center", 0, 0, 100, 100], "Image": {}, "Toggle": {},
+        "/Sound": { "rect": ["center", 0, 0, 100, 100], "Canvas": {}, "Raycaster": {}, "Image": {}, "Toggle": {},
             "UIToggle": { "_fadeDisabledCanvas": "/Sound/Fade", "_onObjects": ["/Sound/On", "/Sound/Both"],
                           "_offObjects": [null, "/Sound/Off", "/Sound/Both"], "_useEvents": true,
                           "_onToggleOn": [["/Told", "SetName", "on"]], "_onToggleOff": [["/Told", "SetName", "off"]] },
             "/Fade": { "Canvas": {} }, "/On": {}, "/Off": {}, "/Both": {} },
-        "/Told": {})");
+        "/Told": {}, "Canvas": { "sortingOrder": 20 })");
     SceneObject& told = *screen.canvas->Children()[1];
     const auto shown = [&] {
         std::string names;
@@ -101,6 +101,7 @@ TEST(UIToggle, ShowsAndTellsWhatBelongsToItsState) {
     toggle.SetInteractable(false);
     screen.Tap("Sound");
     EXPECT_EQ(shown(), "Fade On ");
+    EXPECT_EQ(screen.Get<Canvas>("Sound/Fade").SortingOrder(), 21) << "just above the screen";
     toggle.SetInteractable(true);
     EXPECT_EQ(shown(), "On ");
 

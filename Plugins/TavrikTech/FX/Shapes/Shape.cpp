@@ -13,6 +13,11 @@ namespace {
 constexpr float AltitudeShift = 0.01f;    // of the outline above the fill
 constexpr float VerticesMaxDistance = 0.2f;
 
+/// Null if that layer of paint is left out.
+std::shared_ptr<Material> FirstMaterial(const Ref<Renderer>& renderer) {
+    return renderer ? renderer->Materials().front() : nullptr;
+}
+
 }    // namespace
 
 void Shape::OnCreated() {
@@ -56,17 +61,18 @@ void Shape::Redraw() {
 }
 
 std::optional<Color> Shape::FillColor() const {
-    if (!_meshRenderer) return {};
-    return _meshRenderer->Materials()[0]->Color();
+    const std::shared_ptr<Material> material = FirstMaterial(_meshRenderer);
+    return material ? std::optional(material->Color()) : std::nullopt;
 }
 
 void Shape::SetFillColor(std::optional<Color> color) {
-    if (_meshRenderer && color) _meshRenderer->Materials()[0]->SetColor(*color);
+    const std::shared_ptr<Material> material = FirstMaterial(_meshRenderer);
+    if (material && color) material->SetColor(*color);
 }
 
 std::optional<Color> Shape::OutlineColor() const {
-    if (_lineRenderers.empty()) return {};
-    return _lineRenderers[0]->Materials()[0]->Color();
+    const std::shared_ptr<Material> material = _lineRenderers.empty() ? nullptr : FirstMaterial(_lineRenderers[0]);
+    return material ? std::optional(material->Color()) : std::nullopt;
 }
 
 void Shape::SetOutlineColor(std::optional<Color> color) {
