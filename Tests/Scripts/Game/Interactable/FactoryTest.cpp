@@ -5,6 +5,7 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
 #include "Scripts/Game/Interactable/DynamicStorage.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
@@ -230,4 +231,31 @@ TEST_F(Workshop, ShowsWhatItTakesAndGives) {
     EXPECT_EQ(shown(), "717");
     ASSERT_TRUE(player.WalkTo({5, -2}));
     EXPECT_FALSE(popup.IsEnabled());
+}
+
+TEST(Factories, CanBeReachedByCrewAndPlayerOnEveryIsland) {
+    Thumb player;
+    const auto distanceToGround = [](Vector3 place) {
+        place.y = 0;
+        return glm::length(
+            Math::Flat(Navigation::Instance().SamplePosition(place, NavigatorSize::Small, false, 3) - place));
+    };
+    for (const char* name : {"LEVEL.01", "LEVEL.02", "LEVEL.03", "LEVEL.04"}) {
+        Game::Instance().SetCurrentLevel(GameResources::Instance().GetData<GameLevel>(name));
+        player.Run(1.5);
+        ASSERT_EQ(GameLevel::Current()->Id(), name);
+        for (const Ref<Factory>& factory : GameLevel::Current()->Pieces<Factory>()) {
+            const std::string where = name + factory->sceneObject().Path();
+            for (const auto* zone : factory->AllInChildren<DelegatePlayerHoldInteractable>()) {
+                EXPECT_LT(distanceToGround(zone->TriggerPosition()), 0.4f) << where << zone->sceneObject().Name();
+            }
+            const Vector3 crewmate = factory->CrewmatePosTarget()->Position();
+            EXPECT_LT(distanceToGround(crewmate), 0.3f) << where;
+            const Bounds work =
+                factory->CraftTransform().Get<DelegatePlayerHoldInteractable>()->Trigger().WorldBounds();
+            const Vector3 off = glm::abs(crewmate - work.Center());
+            EXPECT_TRUE(off.x < work.Size().x / 2 && off.z < work.Size().z / 2)
+                << where << ": nobody works beside the bench";
+        }
+    }
 }
