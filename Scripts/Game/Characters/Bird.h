@@ -1,6 +1,6 @@
 #pragma once
-#include "Engine/Time/Sequence.h"
 #include "Engine/Scene/Component.h"
+#include "Engine/Time/Sequence.h"
 
 class Animator;
 class BirdNestInteractable;

@@ -25,16 +25,21 @@ COMPONENT(ItemDropOnHitInteractable, {.needs = {&AudioSourcePlus::Class()}})
 
 namespace {
 
-constexpr float Rounding = 0.00001f;      // so that the last hit drops the last item
-constexpr float FlightTime = 1;           // of an item, before it jumps to whoever struck it out
+constexpr float Rounding = 0.00001f;    // so that the last hit drops the last item
+constexpr float FlightTime = 1;         // of an item, before it jumps to whoever struck it out
 constexpr float EndDelay = 0.1f;
-constexpr float RoomToGrow = 2;           // it does not grow back through somebody
+constexpr float RoomToGrow = 2;    // it does not grow back through somebody
 constexpr float RoomTestInterval = 2;
 constexpr float ShortestPause = 0.5f, LongestPause = 1;    // so that a whole wood does not come back at once
 
 constexpr std::int32_t Hit = NameId("Hit"), Show = NameId("Show");
 
 bool IsOfNode(const ActionRangeTarget& target) { return bool(target.GetInParents<ItemDropOnHitInteractable>()); }
+
+bool IsSomebodyNear(Vector3 place) {
+    Ref<Collider> body;
+    return Physics::OverlapSphere({&body, 1}, place, RoomToGrow, {Layer::MaskCharacterPhysic()});
+}
 
 /// Up, and somewhere to the side.
 Vector3 ThrowDirection() {
@@ -199,10 +204,7 @@ void ItemDropOnHitInteractable::OnFinished(const Ref<CrewmateCharacter>& charact
 
 Sequence ItemDropOnHitInteractable::ResetSequence() {
     co_await Seconds(_refillTime);
-    Ref<Collider> somebody;
-    while (Physics::OverlapSphere({&somebody, 1}, sceneObject().Position(), RoomToGrow, {Layer::MaskCharacterPhysic()})) {
-        co_await Seconds(RoomTestInterval);
-    }
+    while (IsSomebodyNear(sceneObject().Position())) co_await Seconds(RoomTestInterval);
     co_await Seconds(Random::Range(ShortestPause, LongestPause));
     _actionRangeTarget->SetEnabled(true);
     _actionRangeTarget->Get<Collider>()->SetEnabled(true);
@@ -232,7 +234,8 @@ void ItemDropOnHitInteractable::ShowStep(const Ref<SceneObject>& shown) {
 }
 
 void ItemDropOnHitInteractable::PlayStep(std::int32_t trigger) {
-    const auto shown = std::find_if(_steps.begin(), _steps.end(), [](const auto& step) { return step->IsActiveSelf(); });
+    const auto shown =
+        std::find_if(_steps.begin(), _steps.end(), [](const auto& step) { return step->IsActiveSelf(); });
     const Ref<Animator> animator = shown == _steps.end() ? nullptr : (*shown)->GetInChildren<Animator>();
     if (!animator) return;
     animator->SetEnabled(true);

@@ -8,8 +8,8 @@
 class ActionRangeTarget;
 class PoolableParticleFX;
 
-/// A tree, rock or bush that yields items. Whoever stands at it works at it, hit by hit, until it is empty; then it grows
-/// back. It remembers nothing: each visit finds it full.
+/// A tree, rock or bush that yields items. Whoever stands at it works at it, hit by hit, until it is empty; then it
+/// grows back. It remembers nothing: each visit finds it full.
 class ItemDropOnHitInteractable : public Interactable, public ICrewmateAccessible {
 public:
     const Ref<::ItemData>& ItemData() const { return _item; }

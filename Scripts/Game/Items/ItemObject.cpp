@@ -25,6 +25,7 @@ ItemObject& ItemObject::Spawn(const Ref<ItemData>& item, Vector3 position, const
 }
 
 void ItemObject::Land() {
+    if (IsUnspawned()) return;    // put away on the way
     if (GetInChildren<Renderer>()->IsVisible()) Get<AudioSourcePlus>()->PlayRandomized();
     Unspawn();
 }

@@ -4,12 +4,11 @@
 #include "Engine/Interface/Image.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Scene/SceneTweens.h"
-#include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
 #include "Plugins/TavrikTech/Extenders/Int32Extender.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/ItemData.h"
 
-COMPONENT(UIItem, {.needs = {&AudioSourcePlus::Class()}})
+COMPONENT(UIItem)
 
 namespace {
 
@@ -44,7 +43,6 @@ void UIItem::SetCount(int count) {
 void UIItem::Welcome() {
     _punch.Complete();    // each begins at the icon's own size
     _punch = PunchScale(IconTransform(), Vector3(PunchSize), PunchTime);
-    Get<AudioSourcePlus>()->PlayRandomized();
 }
 
 void UIItem::Show(int count) { _countText->SetText(Int32Extender::ToShortString(count)); }

@@ -38,7 +38,8 @@ void Projectile::Tick() {
 
 void Projectile::OnZoneEnter(Collider& other) {
     const SceneObject& touched = other.sceneObject();
-    const bool stops = touched.Layer() == Layer::CharacterPhysicDefault() || touched.Layer() == Layer::ObstaclePhysicHigh();
+    const bool stops =
+        touched.Layer() == Layer::CharacterPhysicDefault() || touched.Layer() == Layer::ObstaclePhysicHigh();
     if (_hasHit || !stops || (Source && &touched == &Source->sceneObject())) return;
     _hasHit = true;
     SetEnabled(false);

@@ -6,8 +6,8 @@ TEST(BirdNest, GivesItsEggsToThePlayerOnceTheBirdHasFled) {
     TestGame game;
     game.Run(0.5);
     const Vector3 place(12, 0, 0);
-    const auto nest =
-        Instantiate(Content::Load<SceneObject>("Nodes/Nest"), place, {1, 0, 0, 0}).GetInChildren<BirdNestInteractable>();
+    const auto nest = Instantiate(Content::Load<SceneObject>("Nodes/Nest"), place, {1, 0, 0, 0})
+                          .GetInChildren<BirdNestInteractable>();
     SceneObject& parent = game.Game().sceneObject();
     const auto warp = [&](Vector3 to) {
         CharacterControllerNavigator& navigator = *game.Game().Player()->Character()->Navigator();

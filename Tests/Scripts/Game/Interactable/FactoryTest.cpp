@@ -18,7 +18,7 @@ namespace {
 /// Kit and Lily on Fernshore, where the workshop stands.
 class Workshop : public testing::Test {
 protected:
-    static constexpr Vector2 AtWork{18.1f, 0.2f}, AtStore{19, -2.9f}, AtCollect{21.3f, -2.9f}, Away{12, -1.5f};
+    static constexpr Vector2 AtWork{18.1f, 0.2f}, AtStore{19, -2.9f}, AtCollect{21.3f, -2.9f}, Away{13, 0.5f};
 
     template <class TData>
     static Ref<TData> Data(const char* id) {

@@ -77,8 +77,8 @@ TEST_F(ResourceNodes, GrowBackOnceNobodyIsNear) {
 
 TEST_F(ResourceNodes, LetCrewmatesGatherOnlyWhatTheyLookFor) {
     ItemDropOnHitInteractable& tree = Place("Nodes/Tree", {10, 0, 0});
-    CrewmateCharacter& lily =
-        *game.Data<CrewmateData>("CREW.Lily")->InstantSpawnCharacter({10, 0, -1}, {1, 0, 0, 0}, &game.Game().sceneObject());
+    CrewmateCharacter& lily = *game.Data<CrewmateData>("CREW.Lily")
+                                   ->InstantSpawnCharacter({10, 0, -1}, {1, 0, 0, 0}, &game.Game().sceneObject());
     lily.AI()->SetEnabled(true);
     const auto record = std::make_shared<CrewmateProfile>();
     lily.Inventory().LoadProfile(record);
@@ -91,6 +91,21 @@ TEST_F(ResourceNodes, LetCrewmatesGatherOnlyWhatTheyLookFor) {
     game.Run(8);
     EXPECT_EQ(record->Items.GetDataCount(tree.ItemData()), 6);
     EXPECT_EQ(Carried("ITEM.Wood"), 0);
+}
+
+TEST_F(ResourceNodes, AreLeftInTheMiddleOfAllWork) {
+    Warp(Kit(), {10, 0, -1});
+    // Just hit; an item in the air; another on its way into the rucksack.
+    for (const float time : {0.6f, 1.0f, 1.7f, 2.3f}) {
+        const ItemDropOnHitInteractable& tree = Place("Nodes/Tree", {10, 0, 0});
+        tree.sceneObject().SetParent(&GameLevel::Current()->sceneObject());
+        game.Run(time);
+        EXPECT_EQ(Kit().CurrentAction(), CrewmateCharacter::Action::WoodCutting);
+        game.TravelTo(GameLevel::Current()->Index() == 0 ? "02" : "01");
+        EXPECT_EQ(Kit().CurrentAction(), CrewmateCharacter::Action::None);
+        game.Run(2);
+        Warp(Kit(), {10, 0, -1});
+    }
 }
 
 }    // namespace

@@ -1,8 +1,11 @@
+#include "Engine/Graphics/LandShape.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Input/PlayerInput.h"
 #include "Scripts/Game/Items/ItemObject.h"
 #include "Tests/Scripts/Game/TestGame.h"
+#include "Tests/Scripts/Game/Thumb.h"
 
 namespace {
 
@@ -39,6 +42,20 @@ TEST(ItemObject, LeavesWithItsIslandAndIsUsedAgain) {
     EXPECT_EQ(&stone, &wood);
     EXPECT_EQ(stone.Model(), "Models/Items/Stone");
     EXPECT_FALSE(stone.IsPickable());
+}
+
+TEST(ItemObject, SplashesAndStaysWhereItFallsIntoTheSea) {
+    Thumb player;
+    const auto wood = GameResources::Instance().GetData<ItemData>("ITEM.Wood");
+    ItemObject& item = GameResources::Instance().ItemObject()->Spawn(wood, {0, 3, -30}, Quaternion(1, 0, 0, 0));
+    item.SetUsePhysic(true);
+    player.Run(0.7);
+    const auto splashes = [] { return Game::Instance().AllInChildren<PoolableParticleFX>().size(); };
+    EXPECT_EQ(splashes(), 0u);
+    player.Run(0.5);
+    EXPECT_EQ(splashes(), 1u);
+    EXPECT_FALSE(item.UsePhysic());
+    EXPECT_NEAR(item.sceneObject().Position().y, LandShape::WaterHeight, 0.5f);
 }
 
 }    // namespace
