@@ -55,7 +55,8 @@ std::optional<std::string> Read(const std::string& path) {
 }
 
 void Write(const std::string& path, std::string_view text) {
-    const std::string temporary = path + ".new";
+    // Another game may be writing the same file.
+    const std::string temporary = path + "." + std::to_string(getpid()) + ".new";
     try {
         OpenFile file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
         file.Write(text);

@@ -25,7 +25,7 @@ TEST(Files_, ReplaceTheOldOnlyWhenTheNewIsWhole) {
     TestWorld world;
     const std::string path = world.DataFolder() + "/save";
     Files::Write(path, "old");
-    std::filesystem::create_directory(path + ".new");    // nothing can be written there
+    std::filesystem::create_directory(path + "." + std::to_string(getpid()) + ".new");    // nothing can be written there
     EXPECT_THROW(Files::Write(path, "new"), std::runtime_error);
     EXPECT_EQ(Files::Read(path), "old");
     EXPECT_EQ(Files::Read(path + "d"), std::nullopt);
