@@ -7,6 +7,7 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Meta/Analytics.h"
 
 COMPONENT(Crew)
@@ -14,6 +15,9 @@ COMPONENT(Crew)
 namespace {
 
 const Quaternion Unturned{1, 0, 0, 0};
+
+constexpr float SpeedByEnergyStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
+constexpr int HighestEnergyStage = int(std::size(SpeedByEnergyStage)) - 1;
 
 }    // namespace
 
@@ -38,7 +42,7 @@ void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
     Game::Instance().Player()->Inventory().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
     GiveMissingCards();
     SetEnergyMaxStage(EnergyMaxStage());
-    SetEnergy(Energy());
+    _profile->Energy = PossibleEnergy(Energy());
 }
 
 std::shared_ptr<CrewmateProfile> Crew::AddRow(const Ref<CrewmateData>& crewmate) {
@@ -95,14 +99,27 @@ void Crew::OnCardRankChanged(const Ref<CardData>& card, int rank) {
     const Ref<CrewmateData>& crewmate = card->Crewmate();
     if (rank == 1 && crewmate) {
         Analytics::Instance().CrewmateUnlocked(crewmate->Id());
-        if (!Contains(crewmate)) {
-            crewmate->LoadProfile(AddRow(crewmate));
-            _crewmates.push_back(crewmate);
-        }
+        if (!Contains(crewmate)) AddCrewmateFromNewCard(crewmate);
     }
     for (const Ref<CrewmateData>& member : _partyCrewmates) {
         if (const auto& body = member->InstantiatedCharacter()) body->UpdateStats();
     }
+}
+
+void Crew::AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate) {
+    crewmate->LoadProfile(AddRow(crewmate));
+    _crewmates.push_back(crewmate);
+    const Ref<GameLevel> level = GameLevel::Current();
+    if (!level || level->Type() != GameLevelType::HUB) return;
+    const SequenceHandle fade = crewmate->SpawnCharacter(Vector3(0), Unturned, &Game::Instance().sceneObject());
+    const Ref<CrewmateAI>& ai = crewmate->InstantiatedCharacter()->AI();
+    _crewmateAIs.push_back(ai);
+    ::Run(StartWorkSequence(ai, fade), this);
+}
+
+Sequence Crew::StartWorkSequence(Ref<CrewmateAI> ai, SequenceHandle fade) {
+    co_await fade;
+    if (ai) ai->SetEnabled(true);
 }
 
 std::vector<Ref<CrewmateData>> Crew::GetCrewmatesAvailableForGatcha() const {
@@ -166,11 +183,14 @@ void Crew::UnspawnCrewmateAIs() {
 float Crew::Energy() const { return _profile->Energy; }
 int Crew::EnergyMaxStage() const { return _profile->MaxStage; }
 int Crew::EnergyStage() const { return int(std::ceil(Energy())); }
-void Crew::SetEnergyMaxStage(int stage) { _profile->MaxStage = std::max(stage, 1); }
+void Crew::SetEnergyMaxStage(int stage) { _profile->MaxStage = std::clamp(stage, 1, HighestEnergyStage); }
+
+/// Also for what a save may call a number.
+float Crew::PossibleEnergy(float energy) const { return energy > 0 ? std::min(energy, float(EnergyMaxStage())) : 0; }
 
 void Crew::SetEnergy(float energy) {
     const int stage = EnergyStage();
-    _profile->Energy = std::clamp(energy, 0.0f, float(EnergyMaxStage()));
+    _profile->Energy = PossibleEnergy(energy);
     if (EnergyStage() == stage) return;
     EnergyStageChanged.Raise();
     for (const Ref<CrewmateAI>& ai : _crewmateAIs) {
@@ -178,11 +198,7 @@ void Crew::SetEnergy(float energy) {
     }
 }
 
-float Crew::EnergyStatsMultiplier() const {
-    constexpr float ByStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
-    const std::size_t stage = std::size_t(EnergyStage());
-    return stage < std::size(ByStage) ? ByStage[stage] : 1;
-}
+float Crew::EnergyStatsMultiplier() const { return SpeedByEnergyStage[EnergyStage()]; }
 
 void Crew::Tick() {
     if (!_energyEnabled) return;

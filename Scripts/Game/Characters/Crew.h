@@ -28,6 +28,9 @@ public:
     Ref<CrewmateData> ControlledCrewmate() const;
     void SetControlledCrewmate(const Ref<CrewmateData>& crewmate);
 
+    /// Who has been won is at home, and not in the party yet.
+    void AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate);
+
     /// Whose cards may be in chests and in the shop. Nobody twice.
     std::vector<Ref<CrewmateData>> GetCrewmatesAvailableForGatcha() const;
 
@@ -69,6 +72,8 @@ private:
     void GiveMissingCards();
     /// A new card brings its crewmate along; any better one may make everybody better.
     void OnCardRankChanged(const Ref<CardData>& card, int rank);
+    Sequence StartWorkSequence(Ref<CrewmateAI> ai, SequenceHandle fade);
+    float PossibleEnergy(float energy) const;
     void Spawn(const Ref<CrewmateData>& crewmate, Vector3 position);
     void EnableAIs();
     Sequence SpawnHUBCrewmatesSequence();

@@ -42,12 +42,10 @@ const Ref<CrewmateCharacter>& CrewmateData::InstantSpawnCharacter(Vector3 positi
     return _instantiatedCharacter;
 }
 
-const Ref<CrewmateCharacter>& CrewmateData::SpawnCharacter(Vector3 position, const Quaternion& rotation,
-                                                           SceneObject* parent) {
+SequenceHandle CrewmateData::SpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent) {
     CharacterFX& fx = *InstantSpawnCharacter(position, rotation, parent)->FX();
     fx.SetIsVisible(false);
-    fx.FadeVisible(true);
-    return _instantiatedCharacter;
+    return fx.FadeVisible(true);
 }
 
 void CrewmateData::InstantUnspawnCharacter() {
@@ -57,12 +55,15 @@ void CrewmateData::InstantUnspawnCharacter() {
     }
 }
 
-void CrewmateData::UnspawnCharacter() {
+SequenceHandle CrewmateData::UnspawnCharacter() {
     const Ref<CrewmateCharacter> character = _instantiatedCharacter;
     SetInstantiatedCharacter({});
     character->AI()->SetEnabled(false);
     character->SetCurrentAction(CrewmateCharacter::Action::None);
-    Run(UnspawnSequence(character), &character->sceneObject());
+    // Whatever else it was about to do.
+    StopAll(&character->sceneObject());
+    for (const Component* part : character->sceneObject().Components()) StopAll(part);
+    return Run(UnspawnSequence(character), &character->sceneObject());
 }
 
 Sequence CrewmateData::UnspawnSequence(Ref<CrewmateCharacter> character) {

@@ -63,11 +63,11 @@ public:
     /// Binds the body's inventory to the record. Nothing, or a destroyed body, lets the present one go.
     void SetInstantiatedCharacter(const Ref<CrewmateCharacter>& character);
 
-    // Brings its body into the world and out of it: at once, or with a fade. CharacterFX knows when that has ended.
+    // Brings its body into the world and out of it: at once, or with the fade that is returned.
     const Ref<CrewmateCharacter>& InstantSpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
-    const Ref<CrewmateCharacter>& SpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
+    SequenceHandle SpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
     void InstantUnspawnCharacter();
-    void UnspawnCharacter();
+    SequenceHandle UnspawnCharacter();
     /// For the body, when it goes by itself.
     void OnCharacterDestroy(CrewmateCharacter& character);
 

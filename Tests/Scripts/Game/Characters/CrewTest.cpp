@@ -67,6 +67,28 @@ TEST(Crew, SixSailAndTheLeaderIsOneOfThem) {
     EXPECT_EQ(PartyOf(game).back(), "Hazel");
 }
 
+TEST(Crew, WhoeverIsWonAtHomeAppearsThereAndGetsToWork) {
+    TestGame game;
+    const auto lily = game.Data<CrewmateData>("CREW.Lily"), troy = game.Data<CrewmateData>("CREW.Troy");
+    game.Game().Player()->Inventory().AddCards(lily->Card(), 1);
+    EXPECT_FALSE(lily->InstantiatedCharacter()) << "on an island she is only in the crew";
+    game.TravelTo("Hub");
+    game.Game().Player()->Inventory().AddCards(troy->Card(), 1);
+    ASSERT_TRUE(troy->InstantiatedCharacter());
+    CrewmateAI& ai = *troy->InstantiatedCharacter()->AI();
+    EXPECT_FALSE(ai.IsEnabled()) << "he still fades in";
+    game.Run(0.3);
+    EXPECT_TRUE(ai.IsEnabled());
+    EXPECT_EQ(CrewOf(game).CrewmateAIs().size(), 2u);
+
+    const SequenceHandle fade = troy->UnspawnCharacter();
+    EXPECT_FALSE(troy->InstantiatedCharacter());
+    EXPECT_TRUE(ai.IsAlive());
+    game.Run(0.3);
+    EXPECT_FALSE(fade.IsRunning());
+    EXPECT_FALSE(CrewOf(game).CrewmateAIs().at(1)) << "he is gone";
+}
+
 TEST(Crew, WorksAsFastAsItsEnergyAllows) {
     TestGame game;
     TakeAlong(game, {"Lily"});
