@@ -13,6 +13,7 @@ void PoolableBehaviour::Unspawn() {
 void PoolableBehaviour::OnSpawn() { sceneObject().SetActive(true); }
 
 void PoolableBehaviour::OnUnspawn() {
+    StopAll(&sceneObject());    // whatever moved it must not move the next one
     sceneObject().SetActive(false);
     sceneObject().SetParent(&Pool::Instance().sceneObject());
 }

@@ -39,11 +39,11 @@ SequenceHandle Inventory::AddItemObject(ItemObject& itemObject) {
 }
 
 Sequence Inventory::AddItemObjectSequence(Ref<ItemObject> itemObject, Ref<IInventoryProvider> owner) {
+    const Ref<ItemData> item = itemObject->Data();
     itemObject->SetIsPickable(false);
     co_await AnimationUtils::JumpTo(itemObject->sceneObject(), owner->CollectTransform(), Vector3(0), Random::Rotation());
-    if (!itemObject) co_return;
-    const Ref<ItemData> item = itemObject->Data();
-    itemObject->Land();
+    // It may have been put away on the way, with all others of its island, where it counts still.
+    if (itemObject) itemObject->Land();
     if (owner && IsBound()) AddItems(item, 1);    // the character may have gone, or lost its record
 }
 
