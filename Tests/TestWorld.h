@@ -27,7 +27,7 @@ public:
         std::filesystem::remove_all(_folder);
         std::filesystem::create_directories(_folder + "/content");
         _listener = Log::AddListener([this](const LogMessage& message) {
-            if (message.type != LogType::Log) _troubles.push_back(message.text);
+            if (message.type != LogType::Log) _troubles.push_back(message);
         });
         Log::SetEchoed(false);
         Open(FirstDate);
@@ -36,7 +36,7 @@ public:
         _world.reset();
         Log::RemoveListener(_listener);
         Log::SetEchoed(true);
-        for (const std::string& trouble : _troubles) ADD_FAILURE() << "logged: " << trouble;
+        for (const LogMessage& trouble : _troubles) ADD_FAILURE() << "logged: " << trouble.text;
         std::error_code ignored;
         std::filesystem::remove_all(_folder, ignored);
     }
@@ -65,7 +65,15 @@ public:
     const std::string& DataFolder() const { return _folder; }
 
     /// The warnings and errors logged since the last call.
-    std::vector<std::string> TakeTroubles() { return std::exchange(_troubles, {}); }
+    std::vector<std::string> TakeTroubles() {
+        std::vector<std::string> texts;
+        for (const LogMessage& trouble : std::exchange(_troubles, {})) texts.push_back(trouble.text);
+        return texts;
+    }
+    /// Errors go on failing the test.
+    void ForgetWarnings() {
+        std::erase_if(_troubles, [](const LogMessage& trouble) { return trouble.type == LogType::Warning; });
+    }
 
 private:
     void Open(std::int64_t date) {
@@ -74,7 +82,7 @@ private:
     }
 
     std::string _folder;
-    std::vector<std::string> _troubles;
+    std::vector<LogMessage> _troubles;
     int _listener;
     std::optional<World> _world;
 };

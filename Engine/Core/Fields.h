@@ -334,13 +334,12 @@ struct FieldOf<T> {
     static void Copy(T& to, const T& from, const Copies& copies) { CopyFields(&to, &from, FieldsOf(from), copies); }
 };
 
-/// Read into what is there, since others may hold it too. Never null in a save file.
+/// Read into what is there, since others may hold it too. A null stands for an empty one, also in a save file.
 template <class T>
 struct FieldOf<std::shared_ptr<T>> {
     static void Read(std::shared_ptr<T>& field, const Data& data, References& references) {
-        if (data.IsNull()) return;
         if (!field) field = std::make_shared<T>();
-        FieldOf<T>::Read(*field, data, references);
+        if (!data.IsNull()) FieldOf<T>::Read(*field, data, references);
     }
     static Data Write(const std::shared_ptr<T>& field) { return FieldOf<T>::Write(field ? *field : T()); }
     static void Copy(std::shared_ptr<T>& to, const std::shared_ptr<T>& from, const Copies& copies) {

@@ -2,11 +2,9 @@
 
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/System/Application.h"
-#include "Engine/System/Files.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
-#include "Plugins/TavrikTech/Utils/FileUtils.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
@@ -29,7 +27,6 @@ COMPONENT(Game)
 namespace {
 
 constexpr const char* LogPrefix = "GAME ► ";
-constexpr const char* ProfileBefore = "profile-before";
 constexpr double AutoSaveDelayInSeconds = 60;
 constexpr int SurveyShowInterval = 3600;
 constexpr int ShortestAbsence = 10;    // seconds; below it nothing is caught up on
@@ -86,7 +83,8 @@ void Game::OnPause(bool isPaused) {
 void Game::OnQuit() {
     if (!_isInitialized) return;
     Log("Application quit");
-    SaveProfile();
+    // The pause has saved, and the time since then is still to be caught up on.
+    if (!Application::IsPaused()) SaveProfile();
 }
 
 bool Game::IsPlaying() { return Application::IsPlaying(); }
@@ -125,6 +123,7 @@ void Game::LoadProfile() {
         const Ref<GameLevel> saved = CurrentLevel();
         SetCurrentLevel(saved ? saved : GameLevel::GetNextLevel());
         Log("Loading Complete");
+        KeepProfile();
         _isInitialized = true;
         FastForwardData();
     } catch (const std::exception& error) {
@@ -137,8 +136,6 @@ void Game::ReadProfile() {
     if (GameProfile::FileExists()) {
         if (auto saved = GameProfile::TryLoadFile()) {
             _profile = std::move(saved);
-            // What this version does not know is missing from the next save: keep the file as it was for a run.
-            FileUtils::SaveText(ProfileBefore, *Files::Read(Application::DataFolder() + "/" + GameProfile::FileName));
         } else {
             Log("Save file could not be read. Restarting a new profile.", LogType::Warning);
         }
@@ -150,6 +147,15 @@ void Game::ReadProfile() {
         _profile->Levels.RemoveAt(i);
     }
     _profile->Version = Application::Version();
+}
+
+/// Only once it has proved good. A full disk keeps nobody from playing.
+void Game::KeepProfile() {
+    try {
+        GameProfile::KeepFile();
+    } catch (const std::runtime_error& error) {
+        Log(std::string("The save file has no copy: ") + error.what(), LogType::Warning);
+    }
 }
 
 void Game::SaveProfile() {

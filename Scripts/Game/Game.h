@@ -69,7 +69,7 @@ protected:
 private:
     void LoadProfile();
     void ReadProfile();
-    void LoadFirstLevel();
+    void KeepProfile();
     void SaveProfile();
     void FastForwardData();
     /// A game that is half loaded must neither go on nor be saved.

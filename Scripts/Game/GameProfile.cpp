@@ -1,10 +1,28 @@
 #include "Scripts/Game/GameProfile.h"
 
+#include "Engine/Core/Log.h"
+#include "Engine/System/Application.h"
+#include "Engine/System/Files.h"
 #include "Plugins/TavrikTech/Utils/FileUtils.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Items/MealData.h"
 #include "Scripts/Game/Map/GameLevel.h"
+
+namespace {
+
+constexpr const char* KeptFileName = "profile-before";
+
+/// A name that no file has yet: earlier damaged ones may hold more than the latest.
+std::string NameForDamaged() {
+    const std::string name = std::string(GameProfile::FileName) + "-damaged";
+    if (!FileUtils::Exists(name)) return name;
+    int number = 2;
+    while (FileUtils::Exists(name + std::to_string(number))) ++number;
+    return name + std::to_string(number);
+}
+
+}    // namespace
 
 bool& TutorialProgression::Flag(std::string_view key) {
     for (const Field& field : FieldsOf(*this)) {
@@ -26,10 +44,19 @@ void GameProfile::SaveFile(const GameProfile& profile) { FileUtils::SaveObjectTo
 bool GameProfile::FileExists() { return FileUtils::Exists(FileName); }
 
 std::shared_ptr<GameProfile> GameProfile::TryLoadFile() {
-    auto profile = std::make_shared<GameProfile>();
-    if (FileUtils::TryLoadIntoObjectFromJsonFile(FileName, *profile)) return profile;
-    if (FileExists()) FileUtils::Rename(FileName, std::string(FileName) + "-damaged");
+    while (FileExists()) {
+        auto profile = std::make_shared<GameProfile>();
+        if (FileUtils::TryLoadIntoObjectFromJsonFile(FileName, *profile)) return profile;
+        const std::string name = NameForDamaged();
+        Log::Warning("The save file is damaged. It is kept as " + name);
+        FileUtils::Rename(FileName, name);
+        if (FileUtils::Exists(KeptFileName)) FileUtils::Rename(KeptFileName, FileName);
+    }
     return nullptr;
+}
+
+void GameProfile::KeepFile() {
+    if (const auto text = Files::Read(Application::DataFolder() + "/" + FileName)) FileUtils::SaveText(KeptFileName, *text);
 }
 
 void GameProfile::DeleteFile() { FileUtils::DeleteFile(FileName); }

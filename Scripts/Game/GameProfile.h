@@ -199,8 +199,11 @@ struct GameProfile : Record {
     /// Throws std::runtime_error if it cannot be written; the old file is still there then.
     static void SaveFile(const GameProfile& profile);
     static bool FileExists();
-    /// Null if there is none, or none that can be read. Such a file is kept beside it as "profile-damaged".
+    /// Null if there is none, or none that can be read. In the place of a damaged file, which stays beside it as
+    /// "profile-damaged", comes the one that KeepFile has kept.
     static std::shared_ptr<GameProfile> TryLoadFile();
+    /// As "profile-before". The next save lacks what this version does not know.
+    static void KeepFile();
     static void DeleteFile();
 
     FIELDS(Record, SaveDate, Version, Levels, CurrentLevel, UnlockedExpeditionLevelCount, Player, Crew, HUB, Shop,

@@ -34,7 +34,7 @@ public:
 
 protected:
     void OnPause(bool isPaused) override;
-    void OnQuit() override { SaveTotalGameplayTime(); }
+    void OnQuit() override;
 
 private:
     void LoadTotalGameplayTime();

@@ -171,8 +171,9 @@ void CrewmateCharacter::UpdateStats() {
         ParagliderCharacter()->SetEnabled(glideRank > 0);
         ParagliderCharacter()->SetMoveSpeedMultiplier(speedOf(glideRank));
     }
+    const auto& statsPerRank = _data->StatsPerRank();
     const std::size_t rank = std::size_t(std::max(cards.GetCardRank(_data->Card()), 1));
-    const CrewmateData::Stats& stats = _data->StatsPerRank().at(rank - 1);
+    const CrewmateData::Stats& stats = statsPerRank.at(std::min(rank, statsPerRank.size()) - 1);
     const float energy = isPlayer ? 1 : Game::Instance().Crew()->EnergyStatsMultiplier();
 
     SetMoveSpeed((isPlayer ? PlayerMoveSpeed : CrewMoveSpeed) * energy);

@@ -8,28 +8,28 @@ template <class TData>
 class DataCountTable {
 public:
     /// The number of different assets.
-    int Count() const { return int(_slots.size()); }
+    int Count() const { return int(Slots().size()); }
     int TotalDataCount() const {
         std::int64_t total = 0;
-        for (const Slot& slot : _slots) total += slot.Count();
+        for (const Slot& slot : Slots()) total += slot.Count();
         return Numbers::ToInt(double(total));
     }
     DataCount<TData> Item(int index) const {
-        const Slot& slot = _slots.at(std::size_t(index));
+        const Slot& slot = Slots().at(std::size_t(index));
         return {slot.Key().Data(), slot.Count()};
     }
     int GetDataCount(const Ref<TData>& data) const {
         const int index = Find(data);
-        return index < 0 ? 0 : _slots[std::size_t(index)].Count();
+        return index < 0 ? 0 : Slots()[std::size_t(index)].Count();
     }
 
     /// Returns how many were added: all, or none for a count below 1.
     int Add(const Ref<TData>& data, int count) {
         if (count < 1) return 0;
         if (const int index = Find(data); index >= 0) {
-            _slots[std::size_t(index)].Add(count);
+            Slots()[std::size_t(index)].Add(count);
         } else {
-            _slots.emplace_back(data, count);
+            Slots().emplace_back(data, count);
         }
         _walk.HasChanged = true;
         return count;
@@ -38,11 +38,11 @@ public:
     int Remove(const Ref<TData>& data, int count) {
         const int index = Find(data);
         if (index < 0) return 0;
-        Slot& slot = _slots[std::size_t(index)];
+        Slot& slot = Slots()[std::size_t(index)];
         const int removed = std::min(count, slot.Count());
         if (removed < 1) return 0;
         slot.Add(-removed);
-        if (slot.Count() < 1) _slots.erase(_slots.begin() + index);
+        if (slot.Count() < 1) Slots().erase(Slots().begin() + index);
         _walk.HasChanged = true;
         return removed;
     }
@@ -74,12 +74,17 @@ private:
         int _count = 0;
     };
 
-    int Find(const Ref<TData>& data) const {
-        if (!std::exchange(_isMended, true)) SavedList::Mend(_slots);
-        return SavedList::Find(_slots, data);
+    /// What a save brought is looked through before anybody sees it.
+    std::vector<Slot>& Slots() const {
+        if (!std::exchange(_isMended, true)) {
+            SavedList::Mend(_slots);
+            std::erase_if(_slots, [](const Slot& slot) { return slot.Count() < 1; });
+        }
+        return _slots;
     }
+    int Find(const Ref<TData>& data) const { return SavedList::Find(Slots(), data); }
 
     mutable std::vector<Slot> _slots;
-    mutable bool _isMended = false;    // what a save brought has been looked through
+    mutable bool _isMended = false;
     mutable SavedList::WalkState _walk;
 };

@@ -8,6 +8,7 @@ struct Price {
     int gold, cards;
 };
 constexpr std::array<Price, 3> UpgradePrices{{{50, 3}, {100, 5}, {300, 7}}};    // from rank 1, 2 and 3
+constexpr int HighestRank = int(UpgradePrices.size()) + 1;
 
 const Price& NextPrice(int rank) { return UpgradePrices.at(std::size_t(rank) - 1); }
 
@@ -45,6 +46,10 @@ void PlayerInventory::SetGold(std::int64_t gold, bool isInstant) {
     GoldChanged.Raise(isInstant);
 }
 
+int PlayerInventory::GetCardRank(const Ref<CardData>& card) const {
+    return std::min(CardRanks().GetDataCount(card), HighestRank);
+}
+
 void PlayerInventory::AddCards(const Ref<CardData>& card, int count) {
     if (GetCardRank(card) > 0) {
         _playerProfile->Cards.Add(card, count);
@@ -58,7 +63,7 @@ int PlayerInventory::GetCardUpgradeCardCost(const Ref<CardData>& card) const { r
 
 bool PlayerInventory::CanUpgradeCard(const Ref<CardData>& card) const {
     const int rank = GetCardRank(card);
-    if (rank < 1 || rank > int(UpgradePrices.size())) return false;
+    if (rank < 1 || rank >= HighestRank) return false;
     return Gold() >= NextPrice(rank).gold && Cards().GetDataCount(card) >= NextPrice(rank).cards;
 }
 

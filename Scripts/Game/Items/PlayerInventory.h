@@ -36,8 +36,8 @@ public:
     const DataCountTable<CardData>& Cards() const { return _playerProfile->Cards; }
     /// Of the unlocked cards.
     const DataCountTable<CardData>& CardRanks() const { return _playerProfile->CardRanks; }
-    /// 0 for a locked card.
-    int GetCardRank(const Ref<CardData>& card) const { return CardRanks().GetDataCount(card); }
+    /// 0 for a locked card, and at most 4.
+    int GetCardRank(const Ref<CardData>& card) const;
 
     /// The first copy unlocks the card, and is used up by that with all that come along.
     void AddCards(const Ref<CardData>& card, int count);

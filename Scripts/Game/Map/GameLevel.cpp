@@ -62,9 +62,10 @@ void GameLevel::Load(const GameLevel& level, std::shared_ptr<GameProfile> profil
 Ref<GameLevel> GameLevel::GetNextLevel() {
     const Game& game = Game::Instance();
     const GameResources& resources = GameResources::Instance();
-    const auto expedition = [&](int index) -> Ref<GameLevel> {
+    // Whoever has been everywhere goes to the last.
+    const auto expedition = [&](int index) {
         const auto& levels = resources.ExpeditionLevels();
-        return index < int(levels.size()) ? levels[std::size_t(index)] : nullptr;
+        return levels.at(std::min(std::size_t(index), levels.size() - 1));
     };
     const int unlocked = std::max(game.UnlockedExpeditionLevelCount(), 1);
     const Ref<GameLevel> current = game.CurrentLevel();
@@ -152,7 +153,7 @@ void GameLevel::OnDestroyed() {
 }
 
 bool GameLevel::IsCompleted() const {
-    return _type == GameLevelType::Expedition && Index() < Game::Instance().UnlockedExpeditionLevelCount() - 1;
+    return _type == GameLevelType::Expedition && Index() + 1 < Game::Instance().UnlockedExpeditionLevelCount();
 }
 
 int GameLevel::Index() const {

@@ -25,7 +25,8 @@ TEST(Files_, ReplaceTheOldOnlyWhenTheNewIsWhole) {
     TestWorld world;
     const std::string path = world.DataFolder() + "/save";
     Files::Write(path, "old");
-    std::filesystem::create_directory(path + "." + std::to_string(getpid()) + ".new");    // nothing can be written there
+    const std::string temporary = path + "." + std::to_string(getpid()) + ".new";
+    std::filesystem::create_directory(temporary);    // nothing can be written there
     EXPECT_THROW(Files::Write(path, "new"), std::runtime_error);
     EXPECT_EQ(Files::Read(path), "old");
     EXPECT_EQ(Files::Read(path + "d"), std::nullopt);

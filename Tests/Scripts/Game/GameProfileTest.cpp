@@ -86,13 +86,26 @@ TEST(GameProfile, KeepsItsForm) {
               R"("Ship":{"CurrentCountItemsNeeded":[]},"Items":{"_slots":[{"_data":{"_dataId":"ITEM.Wood"},"_count":7}]}})");
 }
 
-TEST(GameProfile, StartsAnewBesideADamagedFile) {
+TEST(GameProfile, KeepsDamagedFilesAndGoesBackToTheOneBefore) {
     TestWorld world;
+    const auto kept = [&](const char* name) { return Files::Read(world.DataFolder() + "/" + name); };
     EXPECT_FALSE(GameProfile::TryLoadFile());
     FileUtils::SaveText("profile", R"({"Player":{"Gold":12)");
     EXPECT_FALSE(GameProfile::TryLoadFile());
     EXPECT_FALSE(GameProfile::FileExists());
-    EXPECT_EQ(Files::Read(world.DataFolder() + "/profile-damaged"), R"({"Player":{"Gold":12)");
+    EXPECT_EQ(kept("profile-damaged"), R"({"Player":{"Gold":12)");
+
+    FileUtils::SaveText("profile", R"({"Player":{"Gold":500}})");
+    GameProfile::KeepFile();
+    FileUtils::SaveText("profile", "");
+    for (int start = 1; start <= 2; ++start) {    // the first may end before it saves
+        const auto before = GameProfile::TryLoadFile();
+        ASSERT_TRUE(before);
+        EXPECT_EQ(before->Player->Gold, 500);
+    }
+    EXPECT_EQ(kept("profile-damaged"), R"({"Player":{"Gold":12)");
+    EXPECT_EQ(kept("profile-damaged2"), "");
+    world.ForgetWarnings();
 
     FileUtils::SaveText("profile", R"({"SurveyDone":true})");    // by a much older version
     const auto old = GameProfile::TryLoadFile();

@@ -3,9 +3,11 @@
 #include "Engine/Interface/Control.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Camera/GameCamera.h"
+#include "Scripts/Game/Characters/SwimCharacter.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Interactable/IUpgradable.h"
-#include "Scripts/Game/Items/PoolableObject.h"
+#include "Scripts/Game/Items/ItemObject.h"
 #include "Scripts/Game/Shop.h"
 #include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
 #include "Scripts/Game/UI/UISurveyPopup.h"
@@ -96,6 +98,7 @@ TEST(Game, LoadsASaveThatNamesWhatItNoLongerHas) {
             { "DataIdReference": { "_dataId": "CREW.Nobody" }, "InParty": true },
             { "DataIdReference": { "_dataId": "CREW.Lily" }, "InParty": true } ] } }
     })");
+    EXPECT_TRUE(game.Game().IsInitialized());
     EXPECT_EQ(LevelNow(), "01");
     EXPECT_EQ(game.Game().Player()->Inventory().Gold(), 70);
     EXPECT_EQ(game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>("ITEM.Wood")), 4);
@@ -104,6 +107,47 @@ TEST(Game, LoadsASaveThatNamesWhatItNoLongerHas) {
     EXPECT_EQ(std::count(troubles.begin(), troubles.end(),
                          "GAME ► GameLevel id 'LEVEL.Atlantis' not found in GameResources."),
               1);
+}
+
+TEST(Game, PlaysOnWithWhateverASaveHolds) {
+    const struct {
+        const char *what, *save;
+    } cases[] = {
+        {"no island", R"("Levels":{"_rows":[null]})"},
+        {"no crewmate", R"("Crew":{"Crewmates":{"_rows":[null]}})"},
+        {"nothing in the lists of an island", R"("Levels":{"_rows":[{"GameLevel":{"_dataId":"LEVEL.01"},
+            "Buildings":[null],"Storages":[null],"Chests":[null],"Factories":[null]}]})"},
+        {"a card beyond all ranks", R"("Player":{"CardRanks":{"_slots":[
+            {"_data":{"_dataId":"CARD.Kit"},"_count":2147483647},
+            {"_data":{"_dataId":"CARD.Swimming"},"_count":2147483647}]}})"},
+        {"more energy than there is", R"("Crew":{"Energy":1e30,"MaxStage":2147483647})"},
+        {"an energy that is no number", R"("Crew":{"Energy":"NaN","MaxStage":3})"},
+        {"more islands than there are", R"("UnlockedExpeditionLevelCount":5)"},
+        {"fewer islands than none", R"("UnlockedExpeditionLevelCount":-2147483648)"},
+    };
+    for (const auto& [what, save] : cases) {
+        SCOPED_TRACE(what);
+        TestGame game(std::string(R"({"SaveDate":{"Ticks":637999000000000000},"SurveyDone":true,)") + save + "}");
+        for (int start = 1; start <= 2; ++start) {
+            game.Run(0.1);
+            EXPECT_TRUE(game.Game().IsInitialized());
+            EXPECT_TRUE(GameLevel::Current());
+            EXPECT_TRUE(game.Game().SurveyDone()) << "the rest of the save has been read";
+            EXPECT_LE(game.Game().Player()->Character()->SwimCharacter()->MoveSpeedMultiplier(), 1.2f);
+            game.Restart(60);
+        }
+        game.ForgetWarnings();
+    }
+}
+
+TEST(Game, StartsAlsoWhenTheSaveCannotBeCopied) {
+    TestGame game;
+    game.Game().Player()->Inventory().AddGold(5);
+    std::filesystem::create_directory(game.DataFolder() + "/profile-before");
+    game.Restart();
+    EXPECT_TRUE(game.Game().IsInitialized());
+    EXPECT_EQ(game.Game().Player()->Inventory().Gold(), 5);
+    game.ForgetWarnings();
 }
 
 TEST(Game, EndsWithoutSavingWhenAnIslandCannotBeLoaded) {
@@ -135,12 +179,21 @@ TEST(Game, SavesWhenPaused) {
     EXPECT_EQ(game.Profile(), saved) << "the debug panel can leave without saving";
 }
 
+TEST(Game, CountsThePauseItWasClosedInAsAbsence) {
+    TestGame game;
+    game->SetPaused(true);
+    const std::string saved = game.Profile();
+    Time::SkipDate(5 * 3600);
+    game->Quit();
+    EXPECT_EQ(game.Profile(), saved);
+}
+
 TEST(Game, KnowsTheWayFromIslandToIsland) {
     const struct {
         const char *from, *to;
         int unlocked;
     } ways[] = {{"01", "02", 2},  {"02", "03", 3}, {"03", "Hub", 3}, {"Hub", "04", 3}, {"Hub", "04", 4},
-                {"Hub", "02", 2}, {"04", "", 4},   {"01", "", 4},    {"Hub", "", 9}};
+                {"Hub", "02", 2}, {"04", "", 4},   {"01", "", 4},    {"Hub", "04", 5}};
     TestGame game;
     for (const auto& way : ways) {
         game.TravelTo(way.from);
@@ -230,6 +283,8 @@ TEST(Game, EndsWithTheLastChestAndASurvey) {
 TEST(Game, LeavesNothingLyingBetweenTheIslands) {
     TestGame game;
     game.Run(0.5);
+    const float pitch = TargetCamera::Instance().Pitch();
+    GameCamera::Instance().SetPlayerTrackingHeight(true);
     const Ref<PoolableObject> plank =
         GameResources::Instance().PoolableObject()->Spawn("Models/Arrow", {3, 0, 3}, Quaternion(1, 0, 0, 0));
     game.Game().Player()->Character()->Navigator()->WarpTo({-20, 0, -20}, Quaternion(1, 0, 0, 0), false);
@@ -240,6 +295,30 @@ TEST(Game, LeavesNothingLyingBetweenTheIslands) {
     game.Frames(3);
     const Vector3 seen = TargetCamera::Instance().CurrentPosition();
     EXPECT_LT(glm::distance(seen, TargetCamera::Instance().TargetPosition()), 0.01f) << "the camera is there at once";
+    game.Run(0.5);
+    EXPECT_NEAR(TargetCamera::Instance().Pitch(), pitch, 0.01f);
+}
+
+TEST(Game, CountsWhatIsPickedUpInTheLastMomentOnTheIslandItCameFrom) {
+    TestGame game;
+    game.Run(1);
+    const auto wood = game.Data<ItemData>("ITEM.Wood");
+    PlayerInventory& inventory = game.Game().Player()->Inventory();
+    ItemObject& original = *GameResources::Instance().ItemObject();
+    ItemObject& flying = original.Spawn(wood, {3, 0, 3}, Quaternion(1, 0, 0, 0));
+    game.Game().SetCurrentLevel(game.Level("02"));
+    game.Run(0.2);
+    inventory.AddItemObject(flying);
+    while (LevelNow() != "02") game.Frame();
+
+    const ItemObject& next = original.Spawn(wood, {9, 0, 9}, Quaternion(1, 0, 0, 0));
+    ASSERT_EQ(&next, &flying) << "from the pool";
+    game.Run(1);
+    EXPECT_TRUE(next.sceneObject().IsActive());
+    EXPECT_EQ(next.sceneObject().Position(), Vector3(9, 0, 9));
+    EXPECT_EQ(inventory.Items().GetDataCount(wood), 0);
+    game.TravelTo("01");
+    EXPECT_EQ(inventory.Items().GetDataCount(wood), 1);
 }
 
 // Damaged saves: forty of each kind, always the same ones.
@@ -285,6 +364,13 @@ void InventIds(std::string& save, Dice& dice) {
     save.replace(start, save.find('"', start) - start, others[Pick(dice, std::size(others))]);
 }
 
+/// At the head of some of the lists.
+void PutNulls(std::string& save, Dice& dice) {
+    for (std::size_t i = save.find('['); i != std::string::npos; i = save.find('[', i + 1)) {
+        if (Pick(dice, 4) == 0) save.insert(i + 1, save[i + 1] == ']' ? "null" : "null,");
+    }
+}
+
 struct Damage {
     const char* name;
     void (*apply)(std::string& save, Dice& dice);
@@ -313,17 +399,20 @@ TEST_P(DamagedSave, NeitherStopsTheGameNorIsLost) {
         TestGame game(damaged);
         game.Run(0.1);
         EXPECT_TRUE(game.Game().IsInitialized()) << damaged;
+        EXPECT_TRUE(GameLevel::Current()) << damaged;
         game->Quit();
         const auto kept = [&](const char* name) { return Files::Read(game.DataFolder() + "/" + name) == damaged; };
-        EXPECT_TRUE(damaged.empty() || kept("profile-damaged") || kept("profile-before")) << damaged;
-        game.TakeTroubles();
+        EXPECT_TRUE(kept("profile-damaged") || kept("profile-before")) << damaged;
+        game.Restart(60);
+        EXPECT_TRUE(game.Game().IsInitialized()) << "at the next start, after " << damaged;
+        game.ForgetWarnings();
     }
 }
 
 INSTANTIATE_TEST_SUITE_P(Game, DamagedSave,
                          testing::Values(Damage{"CutOff", CutOff}, Damage{"FlippedBits", FlipBits},
                                          Damage{"WrongTypes", ConfuseTypes}, Damage{"HugeNumbers", EnlargeNumbers},
-                                         Damage{"UnknownIds", InventIds}),
+                                         Damage{"UnknownIds", InventIds}, Damage{"Nulls", PutNulls}),
                          [](const auto& info) { return std::string(info.param.name); });
 
 }    // namespace

@@ -14,6 +14,8 @@ TEST(Analytics, CountPlayTimeWithoutPauses) {
     Time::SkipDate(10);
     EXPECT_EQ(analytics->GetTotalGameplayTime(), 100);
 
+    world->SetPaused(true);
+    Time::SkipDate(600);
     world->Quit();
     world.Restart(3600);
     analytics = &Analytics::Instance();
