@@ -51,6 +51,8 @@ private:
     struct Obstacle {
         const ConvexPart* part;
         bool isLoose;  // a character or a body: in the way, but nothing to stand on or be pushed by
+        Vector3 normal{0};  // of a triangle, and how far its plane lies from the origin
+        float level = 0;
     };
     struct Touch : Closest {
         float distance;
@@ -61,8 +63,10 @@ private:
     void FindObstacles();
     std::optional<Closest> ClosestTo(const Obstacle& obstacle, Vector3 feet) const;
     bool IsNear(const Obstacle& obstacle, Vector3 from, Vector3 to) const;
+    /// No gap on the way is smaller. Found much faster than the true one, but only for triangles.
+    float LeastGap(const Obstacle& obstacle, Vector3 from, Vector3 to) const;
     Touch Sweep(Vector3 from, Vector3 direction, float length, float slack, bool withLoose) const;
-    /// Calls `take` with the gap to everything firm that is near the feet.
+    /// Calls `take` with the gap to everything firm that overlaps.
     template <class Take>
     void ForEachFirm(Vector3 feet, Take take) const;
 
@@ -111,7 +115,13 @@ void CharacterMove::FindObstacles() {
         if (PhysicsWorld::Detects(collider) && !collider.sceneObject().IsIn(self)) _surroundings.Add(collider, box);
     });
     for (const ConvexPart& part : _surroundings.Parts()) {
-        _obstacles.push_back({&part, PhysicsWorld::IsLoose(*part.collider)});
+        Obstacle& obstacle = _obstacles.emplace_back(Obstacle{&part, PhysicsWorld::IsLoose(*part.collider)});
+        if (part.shape->getShapeType() != TRIANGLE_SHAPE_PROXYTYPE) continue;
+        btVector3 normal;
+        const auto& triangle = static_cast<const btTriangleShape&>(*part.shape);
+        triangle.calcNormal(normal);
+        obstacle.normal = FromBullet(normal);
+        obstacle.level = triangle.getVertexPtr(0).dot(normal);
     }
 }
 
@@ -127,13 +137,23 @@ bool CharacterMove::IsNear(const Obstacle& obstacle, Vector3 from, Vector3 to) c
     return obstacle.part->box.Touches({glm::min(from, to) - around, glm::max(from, to) + around + Math::Up * _height});
 }
 
+float CharacterMove::LeastGap(const Obstacle& obstacle, Vector3 from, Vector3 to) const {
+    const Vector3 normal = obstacle.normal;
+    const auto feet = std::minmax({glm::dot(normal, from) - obstacle.level, glm::dot(normal, to) - obstacle.level});
+    const auto core = std::minmax({normal.y * _radius, normal.y * (_height - _radius)});
+    const float lowest = feet.first + core.first, highest = feet.second + core.second;
+    return std::max(lowest, -highest) - _radius;
+}
+
 CharacterMove::Touch CharacterMove::Sweep(Vector3 from, Vector3 direction, float length, float slack,
                                           bool withLoose) const {
     constexpr float Together = 1e-6f;  // of two at the same distance, the flatter one counts
     Touch first{};
     first.distance = length;
     for (const Obstacle& obstacle : _obstacles) {
-        if ((obstacle.isLoose && !withLoose) || !IsNear(obstacle, from, from + direction * length)) continue;
+        const Vector3 to = from + direction * length;
+        if ((obstacle.isLoose && !withLoose) || !IsNear(obstacle, from, to)) continue;
+        if (LeastGap(obstacle, from, to) + slack > Tiny) continue;
         Closest closest;
         const auto closestAfter = [&](float distance) { return ClosestTo(obstacle, from + direction * distance); };
         const auto distance = Advance(closestAfter, direction, first.distance + Together, slack, closest);
@@ -147,7 +167,7 @@ CharacterMove::Touch CharacterMove::Sweep(Vector3 from, Vector3 direction, float
 template <class Take>
 void CharacterMove::ForEachFirm(Vector3 feet, Take take) const {
     for (const Obstacle& obstacle : _obstacles) {
-        if (obstacle.isLoose || !IsNear(obstacle, feet, feet)) continue;
+        if (obstacle.isLoose || !IsNear(obstacle, feet, feet) || LeastGap(obstacle, feet, feet) > -Still) continue;
         if (const auto closest = ClosestTo(obstacle, feet)) take(obstacle, *closest);
     }
 }
