@@ -1,6 +1,7 @@
 #include "Scripts/Game/Characters/Crew.h"
 
 #include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -18,6 +19,12 @@ const Quaternion Unturned{1, 0, 0, 0};
 
 constexpr float SpeedByEnergyStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
 constexpr int HighestEnergyStage = int(std::size(SpeedByEnergyStage)) - 1;
+
+using List = std::vector<Ref<CrewmateData>>;
+
+bool IsIn(const List& crewmates, const Ref<CrewmateData>& crewmate) {
+    return std::find(crewmates.begin(), crewmates.end(), crewmate) != crewmates.end();
+}
 
 }    // namespace
 
@@ -38,7 +45,11 @@ void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
         _partyCrewmates.push_back(ControlledCrewmate());
     }
     LimitParty();
-    TakeControlledBody(starting);
+    if (ControlledCrewmate() == starting) {
+        starting->SetInstantiatedCharacter(Game::Instance().Player()->Character());
+    } else {
+        ReplaceControlledBody(Vector3(0), Unturned);
+    }
     Game::Instance().Player()->Inventory().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
     GiveMissingCards();
     SetEnergyMaxStage(EnergyMaxStage());
@@ -62,17 +73,13 @@ void Crew::LimitParty() {
     }
 }
 
-void Crew::TakeControlledBody(const Ref<CrewmateData>& starting) {
+void Crew::ReplaceControlledBody(Vector3 position, const Quaternion& rotation) {
     GamePlayer& player = *Game::Instance().Player();
-    const Ref<CrewmateCharacter> startingBody = player.Character();
-    const Ref<CrewmateData> controlled = ControlledCrewmate();
-    if (controlled == starting) {
-        controlled->SetInstantiatedCharacter(startingBody);
-        return;
-    }
+    const Ref<CrewmateCharacter> old = player.Character();
     player.SetCharacter({});
-    player.SetCharacter(controlled->InstantSpawnCharacter(Vector3(0), Unturned, &Game::Instance().sceneObject()));
-    Destroy(startingBody->sceneObject());
+    player.SetCharacter(
+        ControlledCrewmate()->InstantSpawnCharacter(position, rotation, &Game::Instance().sceneObject()));
+    Destroy(old->sceneObject());
 }
 
 /// Who joined when met, or was there from the start, has brought a card along.
@@ -106,15 +113,65 @@ void Crew::OnCardRankChanged(const Ref<CardData>& card, int rank) {
     }
 }
 
+void Crew::ApplyParty() {
+    const Ref<CrewmateData> leader = ControlledCrewmate();
+    leader->SetInParty(true);
+    const List before = _partyCrewmates;
+    std::erase_if(_partyCrewmates, [](const Ref<CrewmateData>& crewmate) { return !crewmate->InParty(); });
+    if (!IsIn(_partyCrewmates, leader)) _partyCrewmates.push_back(leader);
+    for (const Ref<CrewmateData>& crewmate : _crewmates) {
+        if (crewmate->InParty() && !IsIn(_partyCrewmates, crewmate)) _partyCrewmates.push_back(crewmate);
+    }
+    LimitParty();
+
+    const GameLevel& island = *GameLevel::Current();
+    for (const Ref<CrewmateData>& crewmate : before) {
+        if (!IsIn(_partyCrewmates, crewmate) && island.Type() != GameLevelType::HUB) Disappear(*crewmate);
+    }
+    int place = 1;
+    for (const Ref<CrewmateData>& crewmate : _partyCrewmates) {
+        if (IsIn(before, crewmate) || crewmate->InstantiatedCharacter() || island.IsCompleted()) continue;
+        Appear(crewmate, GetSpawnPosition(Vector3(0), Math::Forward, place++));
+    }
+
+    const Ref<CrewmateCharacter>& body = leader->InstantiatedCharacter();
+    const Ref<CrewmateCharacter>& driven = Game::Instance().Player()->Character();
+    if (!body) {
+        ReplaceControlledBody(driven->Navigator()->Position(), driven->Navigator()->Rotation());
+    } else if (body != driven) {
+        TakeOver(*body);
+    }
+}
+
+void Crew::Disappear(CrewmateData& crewmate) {
+    const Ref<CrewmateCharacter>& body = crewmate.InstantiatedCharacter();
+    if (!body) return;
+    std::erase(_crewmateAIs, body->AI());
+    crewmate.UnspawnCharacter();
+}
+
+void Crew::Appear(const Ref<CrewmateData>& crewmate, Vector3 position) {
+    const SequenceHandle fade = crewmate->SpawnCharacter(position, Unturned, &sceneObject());
+    const Ref<CrewmateAI>& ai = crewmate->InstantiatedCharacter()->AI();
+    _crewmateAIs.push_back(ai);
+    if (crewmate != ControlledCrewmate()) ::Run(StartWorkSequence(ai, fade), this);
+}
+
+/// The old body works from now on, unless it leaves.
+void Crew::TakeOver(CrewmateCharacter& body) {
+    GamePlayer& player = *Game::Instance().Player();
+    std::erase(_crewmateAIs, body.AI());
+    const Ref<CrewmateCharacter>& old = player.Character();
+    if (old->Data()->InstantiatedCharacter() == old) _crewmateAIs.push_back(old->AI());
+    player.SetCharacter(body);
+}
+
 void Crew::AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate) {
     crewmate->LoadProfile(AddRow(crewmate));
     _crewmates.push_back(crewmate);
     const Ref<GameLevel> level = GameLevel::Current();
     if (!level || level->Type() != GameLevelType::HUB) return;
-    const SequenceHandle fade = crewmate->SpawnCharacter(Vector3(0), Unturned, &Game::Instance().sceneObject());
-    const Ref<CrewmateAI>& ai = crewmate->InstantiatedCharacter()->AI();
-    _crewmateAIs.push_back(ai);
-    ::Run(StartWorkSequence(ai, fade), this);
+    Appear(crewmate, Vector3(0));
 }
 
 Sequence Crew::StartWorkSequence(Ref<CrewmateAI> ai, SequenceHandle fade) {

@@ -5,6 +5,7 @@
 
 class CardData;
 class CrewmateAI;
+class CrewmateCharacter;
 class CrewmateData;
 struct CrewmateProfile;
 struct CrewProfile;
@@ -28,6 +29,9 @@ public:
     Ref<CrewmateData> ControlledCrewmate() const;
     void SetControlledCrewmate(const Ref<CrewmateData>& crewmate);
 
+    /// Brings the island in line with who is in the party now, and with whom the player wants to be. Whoever comes too late
+    /// for a place stays at home.
+    void ApplyParty();
     /// Who has been won is at home, and not in the party yet.
     void AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate);
 
@@ -68,7 +72,11 @@ protected:
 private:
     std::shared_ptr<CrewmateProfile> AddRow(const Ref<CrewmateData>& crewmate);
     void LimitParty();
-    void TakeControlledBody(const Ref<CrewmateData>& starting);
+    /// The player's body turns into that of whom it wants to be, at once.
+    void ReplaceControlledBody(Vector3 position, const Quaternion& rotation);
+    void TakeOver(CrewmateCharacter& body);
+    void Appear(const Ref<CrewmateData>& crewmate, Vector3 position);
+    void Disappear(CrewmateData& crewmate);
     void GiveMissingCards();
     /// A new card brings its crewmate along; any better one may make everybody better.
     void OnCardRankChanged(const Ref<CardData>& card, int rank);

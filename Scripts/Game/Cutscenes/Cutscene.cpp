@@ -6,6 +6,7 @@
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Camera/GameCamera.h"
+#include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -20,6 +21,7 @@ COMPONENT(Cutscene)
 namespace {
 
 constexpr float EndFadeTime = 0.5f;
+constexpr float SwapTime = 0.75f;
 constexpr float TourMoveTime = 2, TourLookTime = 0.5f;
 
 Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) {
@@ -27,6 +29,18 @@ Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) 
     navigator->MoveTo(mark->Position(), true);
     co_await Until([&navigator] { return !navigator->IsMoving(); });
     navigator->LookAt(navigator->Position() + mark->Forward(), true);
+}
+
+Sequence SwapToMainCharacterSequence() {
+    Crew& crew = *Game::Instance().Crew();
+    const auto isMain = [](const Ref<CrewmateData>& crewmate) {
+        return crewmate->UnlockType() == CrewmateData::Unlock::MainCharacter;
+    };
+    const auto main = std::find_if(crew.Crewmates().begin(), crew.Crewmates().end(), isMain);
+    if (isMain(crew.ControlledCrewmate()) || main == crew.Crewmates().end()) co_return;
+    crew.SetControlledCrewmate(*main);
+    crew.ApplyParty();
+    co_await Seconds(SwapTime);
 }
 
 }    // namespace
@@ -43,6 +57,8 @@ Ref<CrewmateCharacter> Cutscene::CheckCrewmate(const Ref<CrewmateData>& crewmate
 SequenceHandle Cutscene::MoveAndLookAt(Navigator& navigator, const Ref<SceneObject>& mark) {
     return ::Run(MoveAndLookAtSequence(navigator, mark), &navigator.sceneObject());
 }
+
+SequenceHandle Cutscene::SwapToMainCharacter() { return ::Run(SwapToMainCharacterSequence(), nullptr); }
 
 // From its first moment to its last.
 

@@ -32,6 +32,8 @@ public:
     static Ref<CrewmateCharacter> CheckCrewmate(const Ref<CrewmateData>& crewmate);
     /// Leads somebody to a mark, and turns him the way it faces. The handle ends when he gets there.
     static SequenceHandle MoveAndLookAt(Navigator& navigator, const Ref<SceneObject>& mark);
+    /// The player is its own character again, if it is not already.
+    static SequenceHandle SwapToMainCharacter();
 
     FIELDS(Component)
 

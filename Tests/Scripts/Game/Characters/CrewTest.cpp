@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Engine/Physics/Colliders.h"
 #include "Plugins/TavrikTech/Animations/CharacterHeadAnimation.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -87,6 +89,61 @@ TEST(Crew, WhoeverIsWonAtHomeAppearsThereAndGetsToWork) {
     game.Run(0.3);
     EXPECT_FALSE(fade.IsRunning());
     EXPECT_FALSE(CrewOf(game).CrewmateAIs().at(1)) << "he is gone";
+}
+
+TEST(Crew, ChangesItsPartyOnTheIsland) {
+    TestGame game;
+    TakeAlong(game, {"Lily", "Troy", "Andy", "John", "Nate", "Marvin"});
+    ::Crew& crew = CrewOf(game);
+    const auto of = [&game](const char* name) { return game.Data<CrewmateData>(std::string("CREW.") + name); };
+    const auto workers = [&crew] {
+        std::set<std::string> names;
+        for (const auto& ai : crew.CrewmateAIs()) names.insert(ai->IsEnabled() ? ai->Character()->Data()->DisplayName() : "idle");
+        return names;
+    };
+    ASSERT_EQ(workers(), (std::set<std::string>{"Lily", "Troy", "Andy", "John", "Nate"}));
+
+    of("Lily")->SetInParty(false);
+    of("Marvin")->SetInParty(true);
+    crew.SetControlledCrewmate(of("Troy"));
+    crew.ApplyParty();
+    game.Run(1);
+    EXPECT_FALSE(of("Lily")->InstantiatedCharacter());
+    EXPECT_EQ(game.Game().Player()->Character(), of("Troy")->InstantiatedCharacter());
+    EXPECT_EQ(workers(), (std::set<std::string>{"Kit", "Andy", "John", "Nate", "Marvin"}));
+
+    // The player's old body stays behind, too.
+    of("Troy")->SetInParty(false);
+    crew.SetControlledCrewmate(of("Lily"));
+    crew.ApplyParty();
+    game.Run(1);
+    EXPECT_FALSE(of("Troy")->InstantiatedCharacter());
+    EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Lily");
+    EXPECT_EQ(PartyOf(game).size(), 6u);
+    EXPECT_FALSE(game.Game().Player()->DisableMoveInput());
+}
+
+TEST(Crew, ChangesItsLeaderWhereNobodyWorks) {
+    TestGame game;
+    TakeAlong(game, {"Lily"});
+    game.Game().SetUnlockedExpeditionLevelCount(3);
+    game.TravelTo("02");
+    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Lily"));
+    CrewOf(game).ApplyParty();
+    game.Run(0.5);
+    EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Lily");
+    EXPECT_FALSE(game.Data<CrewmateData>("CREW.Kit")->InstantiatedCharacter());
+    EXPECT_TRUE(CrewOf(game).CrewmateAIs().empty());
+
+    // At home everybody stays, in the party or not.
+    game.TravelTo("Hub");
+    game.Data<CrewmateData>("CREW.Lily")->SetInParty(false);
+    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Kit"));
+    CrewOf(game).ApplyParty();
+    game.Run(1);
+    EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Kit");
+    ASSERT_EQ(CrewOf(game).CrewmateAIs().size(), 1u);
+    EXPECT_TRUE(CrewOf(game).CrewmateAIs()[0]->IsEnabled());
 }
 
 TEST(Crew, WorksAsFastAsItsEnergyAllows) {

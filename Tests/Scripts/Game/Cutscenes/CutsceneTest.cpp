@@ -190,3 +190,18 @@ TEST_F(Scenes, LeaveTheScreenBlackForAVoyage) {
     EXPECT_TRUE(GameCamera::Instance().IsTrackingPlayer());
     EXPECT_TRUE(lily->AI()->IsEnabled());
 }
+
+TEST_F(Scenes, CanHaveThePlayersOwnCharacterBack) {
+    ::Crew& crew = *game.Game().Crew();
+    const Ref<CrewmateCharacter> kit = Kit();
+    EXPECT_FALSE(Cutscene::SwapToMainCharacter().IsRunning());
+    game.Game().Player()->Inventory().AddCards(game.Data<CrewmateData>("CREW.Lily")->Card(), 1);
+    crew.SetControlledCrewmate(game.Data<CrewmateData>("CREW.Lily"));
+    crew.ApplyParty();
+    game.Run(1);
+    EXPECT_NE(game.Game().Player()->Character(), kit);
+    const SequenceHandle swap = Cutscene::SwapToMainCharacter();
+    while (swap.IsRunning()) game.Frame();
+    EXPECT_EQ(game.Game().Player()->Character(), kit);
+    EXPECT_TRUE(Cutscene::CanStart());
+}
