@@ -66,7 +66,7 @@ private:
     /// No gap on the way is smaller. Found much faster than the true one, but only for triangles.
     float LeastGap(const Obstacle& obstacle, Vector3 from, Vector3 to) const;
     Touch Sweep(Vector3 from, Vector3 direction, float length, float slack, bool withLoose) const;
-    /// Calls `take` with the gap to everything firm that overlaps.
+    /// Calls `take` with the gap to everything firm that may overlap.
     template <class Take>
     void ForEachFirm(Vector3 feet, Take take) const;
 
