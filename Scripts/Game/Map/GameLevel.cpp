@@ -124,7 +124,6 @@ Sequence GameLevel::BuildNavMeshSequence() {
 }
 
 void GameLevel::OnStarted() {
-    if (_type == GameLevelType::HUB || Index() >= FirstIndexWithHub) Game::Instance().HUB()->SetIsUnlocked(true);
     ::Run(FirstAccessSequence(), this);
     if (IsCompleted()) HidePiecesOfWork();
 }
@@ -169,6 +168,7 @@ int GameLevel::Index() const {
 void GameLevel::LoadProfile(std::shared_ptr<GameProfile> profile) {
     _profile = std::move(profile);
     Game::Log("Loading GameLevel '" + sceneObject().Name() + "' content...");
+    if (_type == GameLevelType::HUB || Index() >= FirstIndexWithHub) Game::Instance().HUB()->SetIsUnlocked(true);
     ReportVisit();
     Game::Log("Loading GameLevel Inventory...");
     Game::Instance().Player()->Inventory().LoadLevelProfile(_profile);

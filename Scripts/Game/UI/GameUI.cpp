@@ -9,6 +9,7 @@
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/HUB.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
@@ -49,6 +50,7 @@ void GameUI::Tick() {
     if (!Game::Instance().IsInitialized()) return;
     const Crew& crew = *Game::Instance().Crew();
     if (const float stages = float(crew.EnergyMaxStage()); stages != _energyBar->Max()) _energyBar->SetMax(stages);
+    _energyBar->sceneObject().SetActive(crew.EnergyEnabled());
     if (crew.Energy() != _energyBar->Value()) _energyBar->SetValue(crew.Energy());
 }
 
@@ -56,7 +58,13 @@ void GameUI::OnLevelLoaded(GameLevel& level) {
     const bool isHome = level.Type() == GameLevelType::HUB;
     _items->DisplayWarehouse(isHome);
     _uiGold->SetDisplayPlusButton(isHome);
-    _energyBar->sceneObject().SetActive(!isHome);    // nobody tires at home
+
+    const CutsceneProgression& seen = Game::Instance().CutsceneProgression();
+    const auto show = [](const Ref<Button>& button, bool isShown) { button->sceneObject().SetActive(isShown); };
+    show(_crewButton, Game::Instance().HUB()->IsUnlocked() || seen.Cutscene03StrongMan);
+    show(_worldMapButton, seen.CutsceneHUBEnd);
+    show(_shopButton, isHome && seen.CutsceneHUBShop);
+    show(_townHallButton, isHome && seen.CutsceneHUBTownHall);
     UpdateCardDeckButtonVisibility();
 }
 

@@ -32,6 +32,9 @@ public:
     const Ref<UIEnergyBar>& EnergyBar() const { return _energyBar; }
     const Ref<Button>& CrewButton() const { return _crewButton; }
     const Ref<Button>& CardDeckButton() const { return _cardDeckButton; }
+    const Ref<Button>& WorldMapButton() const { return _worldMapButton; }
+    const Ref<Button>& ShopButton() const { return _shopButton; }
+    const Ref<Button>& TownHallButton() const { return _townHallButton; }
 
     /// A screen or dialog that lies in Content/Moulds/[GAME-UI], open or not.
     template <class T>
@@ -70,7 +73,8 @@ public:
     static inline PerWorld<Event<GameUI&>> InCinematicModeChanged;
 
     FIELDS(Singleton<GameUI>, _worldSpaceTransform, _fade, _movementTutorial, _playerInput, _items, _uiGold, _hudCanvas,
-           _textPopupWorldspaceTemplate, _energyBar, _crewButton, _cardDeckButton, _cinematicCanvasGroup)
+           _textPopupWorldspaceTemplate, _energyBar, _crewButton, _cardDeckButton, _worldMapButton, _shopButton,
+           _townHallButton, _cinematicCanvasGroup)
     OPERATIONS(SetIsHUDHidden, SetIsTimePaused, SetCinematicMode)
 
 protected:
@@ -96,7 +100,7 @@ private:
     Ref<UICanvas> _hudCanvas;
     Ref<UITextPopup> _textPopupWorldspaceTemplate;
     Ref<UIEnergyBar> _energyBar;
-    Ref<Button> _crewButton, _cardDeckButton;
+    Ref<Button> _crewButton, _cardDeckButton, _worldMapButton, _shopButton, _townHallButton;
     Ref<CanvasGroup> _cinematicCanvasGroup;
 
     Tween _fading;

@@ -82,6 +82,13 @@ void UIItems::DisplayWarehouse(bool isWarehouse) {
     _itemIcon->SetSprite(isWarehouse ? _warehouseIcon : _rucksackIcon);
 }
 
+/// The title comes and goes with the counters below it.
+void UIItems::Tick() {
+    const bool isWanted = std::any_of(_itemInfos.begin(), _itemInfos.end(),
+                                      [](const auto& entry) { return entry.second.IsWanted(); });
+    _title->SetAlpha(Math::MoveTowards(_title->Alpha(), isWanted ? 1 : 0, Time::Delta() / LeaveTime));
+}
+
 void UIItems::Show(ItemInfo& info) {
     info.timeLeft = ShowDuration;
     if (!info.sequence.IsRunning()) info.sequence.Start(ShowSequence(&info), this);

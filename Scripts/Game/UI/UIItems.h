@@ -4,6 +4,7 @@
 
 #include "Engine/Scene/Component.h"
 
+class CanvasGroup;
 class Image;
 class ItemData;
 class Sprite;
@@ -29,11 +30,12 @@ public:
     /// At home the numbers are those of the warehouse.
     void DisplayWarehouse(bool isWarehouse);
 
-    FIELDS(Component, _itemTemplate, _itemText, _itemIcon, _warehouseIcon)
+    FIELDS(Component, _itemTemplate, _title, _itemText, _itemIcon, _warehouseIcon)
 
 protected:
     void OnCreated() override;
     void OnStarted() override { _isInitialized = true; }
+    void Tick() override;
 
 private:
     struct ItemInfo {
@@ -50,6 +52,7 @@ private:
     Sequence ShowSequence(ItemInfo* info);
 
     Ref<UIItem> _itemTemplate;
+    Ref<CanvasGroup> _title;
     Ref<Text> _itemText;
     Ref<Image> _itemIcon;
     Ref<Sprite> _warehouseIcon, _rucksackIcon;

@@ -251,10 +251,43 @@ TEST_F(Hud, GoldAppearsWithTheFirstCoinAndCountsUp) {
     EXPECT_EQ(Words(*UI().UIGold()->sceneObject().Find("Count")), "567");
 }
 
+TEST_F(Hud, ButtonsAndBarsShowWhereThereIsUseForThem) {
+    struct Case {
+        const char* island;
+        bool CutsceneProgression::*seen;
+        const char* shown;
+    };
+    using Seen = CutsceneProgression;
+    for (const Case& c : {Case{"02", nullptr, "energy "},
+                          {"03", &Seen::Cutscene03StrongMan, "crew energy "},
+                          {"02", &Seen::Cutscene01LilyUnlock, "crew cards energy "},
+                          {"Hub", nullptr, "crew cards "},
+                          {"03", &Seen::CutsceneHUBShop, "crew cards energy "},
+                          {"Hub", &Seen::CutsceneHUBTownHall, "crew cards shop orders "},
+                          {"01", &Seen::CutsceneHUBEnd, "crew cards map "}}) {
+        if (c.seen) game.Game().CutsceneProgression().*c.seen = true;
+        game.Game().SetUnlockedExpeditionLevelCount(2);    // the first island is done
+        game.TravelTo(c.island);
+        std::string shown;
+        const auto note = [&shown](const char* what, const Component& part) {
+            if (part.sceneObject().IsActive()) shown += std::string(what) + " ";
+        };
+        note("crew", *UI().CrewButton());
+        note("cards", *UI().CardDeckButton());
+        note("map", *UI().WorldMapButton());
+        note("shop", *UI().ShopButton());
+        note("orders", *UI().TownHallButton());
+        note("energy", *UI().EnergyBar());
+        EXPECT_EQ(shown, c.shown) << c.island;
+    }
+}
+
 TEST_F(Hud, ItemsAppearCountAndLeave) {
     const auto wood = game.Data<ItemData>("ITEM.Wood"), stone = game.Data<ItemData>("ITEM.Stone");
     PlayerInventory& inventory = Player().Inventory();
     UIItems& items = *UI().Items();
+    const CanvasGroup& title = *items.sceneObject().Find("Title")->Get<CanvasGroup>();
+    EXPECT_EQ(title.Alpha(), 0) << "there is nothing below it";
 
     inventory.AddItems(wood, 12);
     const Ref<UIItem> counter = items.Get(wood);
@@ -263,6 +296,7 @@ TEST_F(Hud, ItemsAppearCountAndLeave) {
     game.Run(0.3);
     EXPECT_GT(counter->DisplayedCount(), 0);
     EXPECT_LT(counter->DisplayedCount(), 12);
+    EXPECT_EQ(title.Alpha(), 1);
     game.Run(0.6);
     EXPECT_EQ(counter->DisplayedCount(), 12);
     inventory.RemoveItems(wood, 1);
@@ -271,6 +305,7 @@ TEST_F(Hud, ItemsAppearCountAndLeave) {
     EXPECT_TRUE(counter->sceneObject().IsActive());
     game.Run(0.5);
     EXPECT_FALSE(counter->sceneObject().IsActive()) << "a second later it leaves";
+    EXPECT_EQ(title.Alpha(), 0);
 
     for (int i = 0; i < 2; ++i) items.RegisterShow(stone);
     game.Run(5);
