@@ -46,6 +46,7 @@ void UICrewmateMessage::SetCharacter(const CrewmateCharacter& character) {
 void UICrewmateMessage::SetMessage(const std::string& message) const { _messageText->SetText(message); }
 
 SequenceHandle UICrewmateMessage::ShowWorldspace(std::string message, bool waitForInteraction) {
+    _arrowMotion.Kill();
     _arrow->sceneObject().SetActive(false);
     _showing.Start(ShowSequence(std::move(message), waitForInteraction), &sceneObject());
     return _showing;
