@@ -40,7 +40,7 @@ void Model::SetShape(const std::string& path) {
 const ModelShape& Model::Shape() const {
     static const ModelShape Nothing{.joints = {{}}};
     if (shape.empty()) return Nothing;
-    if (!_shape) _shape = ModelShapes::Load(shape, colors);
+    if (!_shape) _shape = ModelShapes::Load(shape, colors, parts);
     return *_shape;
 }
 

@@ -25,11 +25,12 @@ private:
 
     std::string shape;
     ModelColors colors;
+    int parts = ModelShape::AllParts;    // shows the first so many of its file: half of a house, say
 
     mutable std::shared_ptr<const ModelShape> _shape;
     mutable std::vector<Ref<SceneObject>> _joints;
     mutable std::vector<Matrix4> _matrices;
 
-    FIELDS(Renderer, shape, colors)
+    FIELDS(Renderer, shape, colors, parts)
     OPERATIONS(SetShape)
 };

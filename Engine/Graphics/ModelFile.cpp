@@ -96,12 +96,12 @@ public:
     const std::vector<ModelJoint>& Joints() const { return _joints; }
 
     /// `joint` is what the whole model hangs on, if it is used by another.
-    void ReadParts(const Matrix4& place, std::optional<int> joint) {
+    void ReadParts(const Matrix4& place, std::optional<int> joint, int mostParts = ModelShape::AllParts) {
         for (const Layer& layer : _layers) {
             if (layer.text.parts.IsNull()) continue;
             InFile(layer.file, [&] {
                 const Data::List& parts = layer.text.parts.Items();
-                for (std::size_t i = 0; i < parts.size(); ++i) {
+                for (std::size_t i = 0; i < parts.size() && mostParts > 0; ++i, --mostParts) {
                     Within("parts[" + std::to_string(i) + "]", [&] { ReadPart(parts[i], place, joint); });
                 }
             });
@@ -406,7 +406,7 @@ private:
 
 }    // namespace
 
-ModelPlan ModelPlan::Read(const std::string& path, const ModelColors& colors) {
+ModelPlan ModelPlan::Read(const std::string& path, const ModelColors& colors, int mostParts) {
     ModelPlan plan;
     ModelReader reader(plan, nullptr, path, colors);
     plan.joints = reader.Joints();
@@ -415,7 +415,7 @@ ModelPlan ModelPlan::Read(const std::string& path, const ModelColors& colors) {
     plan.wear = reader.Head().wear;
     plan.worn = reader.Head().worn;
     plan.standsOnGround = reader.Head().ground;
-    reader.ReadParts(Matrix4(1), {});
+    reader.ReadParts(Matrix4(1), {}, mostParts);
     if (plan.parts.empty()) throw ContentError(path + ": expected \"parts\"");
 
     for (const auto& [name, color] : colors) plan.source += name + "=" + color + ";";
@@ -423,9 +423,9 @@ ModelPlan ModelPlan::Read(const std::string& path, const ModelColors& colors) {
     return plan;
 }
 
-ModelPlan ModelPlan::ReadOrStandIn(const std::string& path, const ModelColors& colors) {
+ModelPlan ModelPlan::ReadOrStandIn(const std::string& path, const ModelColors& colors, int mostParts) {
     try {
-        return Read(path, colors);
+        return Read(path, colors, mostParts);
     } catch (const std::exception& error) {
         Log::Error("The model " + path + " cannot be shown: " + error.what());
     }

@@ -43,7 +43,8 @@ struct ModelPlan {
     std::string source;
 
     /// Throws a ContentError that names file, part, and what was expected.
-    static ModelPlan Read(const std::string& path, const ModelColors& colors = {});
+    static ModelPlan Read(const std::string& path, const ModelColors& colors = {}, int mostParts = ModelShape::AllParts);
     /// Logs that error instead, and goes on with a pink ball.
-    static ModelPlan ReadOrStandIn(const std::string& path, const ModelColors& colors = {});
+    static ModelPlan ReadOrStandIn(const std::string& path, const ModelColors& colors = {},
+                                   int mostParts = ModelShape::AllParts);
 };

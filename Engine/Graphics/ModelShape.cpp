@@ -41,9 +41,10 @@ struct Job {
     }
 };
 
-std::string NameOf(const std::string& path, const ModelColors& colors) {
+std::string NameOf(const std::string& path, const ModelColors& colors, int mostParts) {
     std::string name = path;
     for (const auto& [color, value] : colors) name += "," + color + "=" + value;
+    if (mostParts != ModelShape::AllParts) name += "," + std::to_string(mostParts);
     return name;
 }
 
@@ -67,10 +68,10 @@ float ModelShape::FootRadius() const {
 
 namespace ModelShapes {
 
-std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors) {
-    const std::string name = NameOf(path, colors);
+std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors, int mostParts) {
+    const std::string name = NameOf(path, colors, mostParts);
     if (const auto known = shapes->find(name); known != shapes->end()) return known->second;
-    Job job{name, ModelPlan::ReadOrStandIn(path, colors), {}};
+    Job job{name, ModelPlan::ReadOrStandIn(path, colors, mostParts), {}};
     job.Run();
     return (*shapes)[name] = job.shape;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <map>
 #include <memory>
 #include <string>
@@ -17,6 +18,8 @@ struct ModelJoint {
 
 /// What a file under Content/Models looks like. Never changes once made, so all who show it share it.
 struct ModelShape {
+    static constexpr int AllParts = std::numeric_limits<int>::max();
+
     Mesh mesh;      // one skin for all joints: each vertex names its own
     Mesh distant;   // the same with larger triangles
     Mesh shadow;    // only the outline, with far fewer
@@ -35,7 +38,8 @@ namespace ModelShapes {
 
 /// "Models/Palm". Baked when first asked for, and kept on disk for the next start. A pink ball, and an error in the log, if the
 /// file is missing or damaged.
-std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors = {});
+std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors = {},
+                                       int mostParts = ModelShape::AllParts);
 /// Gets many ready at once, on all cores.
 void Prepare(const std::vector<std::string>& paths);
 

@@ -86,6 +86,15 @@ TEST_F(ModelTest, AreMadeOnceAndAgainWhenAColourChanges) {
     EXPECT_FALSE(IsSame(first->mesh, ModelShapes::Load("Post")->mesh));
 }
 
+TEST_F(ModelTest, MayStandThereHalfBuilt) {
+    world.Write("Post", Post);
+    world.Write("Tall", R"({ "is": "Post", "parts": [{ "ball": [0.1, 0.1, 0.1], "at": [0, 3, 0] }] })");
+    const auto height = [](int parts) { return ModelShapes::Load("Tall", {}, parts)->mesh.bounds.max.y; };
+    EXPECT_NEAR(height(1), 1.4f, 0.05f);
+    EXPECT_NEAR(height(2), 1.6f, 0.05f);
+    EXPECT_NEAR(height(ModelShape::AllParts), 3.1f, 0.05f);
+}
+
 TEST_F(ModelTest, HangOnJointsThatContentCanReferTo) {
     world.Write("Robot", R"({
         "joints": { "body": { "at": [0, 1, 0] }, "arm": { "in": "body", "at": [0.5, 0, 0], "sides": true } },
