@@ -1,3 +1,189 @@
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 
+#include "Engine/Scene/SceneTweens.h"
+#include "Engine/System/Haptics.h"
+#include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
+#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
+#include "Plugins/TavrikTech/Pooling/Pool.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Items/CardData.h"
+#include "Scripts/Game/Map/GameLevel.h"
+#include "Scripts/Game/UI/WorldSpace/UIBuilding.h"
+#include "Scripts/Game/UI/WorldSpace/UIItemsNeeded.h"
+
 COMPONENT(BuildingInteractable)
+
+namespace {
+
+// A finished building springs up.
+constexpr float SpringTime = 0.35f;
+constexpr Vector3 SpringSize{0.92f, 0.7f, 0.92f};
+
+}    // namespace
+
+// From step to step.
+
+void BuildingInteractable::LoadProfile(std::shared_ptr<GameProfile> profile) {
+    _profile = std::move(profile);
+    // What is built may have changed since it was saved.
+    _profile->CurrentBuildStepIndex = std::clamp(_profile->CurrentBuildStepIndex, 0, int(_buildSteps.size()) - 1);
+    auto& delivered = _profile->CurrentCountItemsNeeded;
+    delivered.resize(std::max(delivered.size(), CurrentBuildStep().ItemsNeeded().size()));
+
+    if (IsLastBuildStep() && BuildPercentage() >= 1) {
+        Retire();
+    } else {
+        ShowWhatStandsThere();
+    }
+}
+
+void BuildingInteractable::OnStarted() { BeginStep(); }
+
+void BuildingInteractable::BeginStep() {
+    // It counts in the record itself.
+    const std::shared_ptr<GameProfile>& record = _profile;
+    _uiBuilding->UIItemsNeeded()->Initialize(CurrentBuildStep().ItemsNeeded(),
+                                             {record, &record->CurrentCountItemsNeeded});
+    _uiBuilding->Refresh(*this);
+}
+
+int BuildingInteractable::MissingCount(std::size_t index) const {
+    return std::max(CurrentBuildStep().ItemsNeeded()[index].Count() - _profile->CurrentCountItemsNeeded[index], 0);
+}
+
+int BuildingInteractable::GetItemCount(const Ref<ItemData>& item) const {
+    const Items& items = CurrentBuildStep().ItemsNeeded();
+    const auto found = DataCounts::Find(items, item);
+    return found == items.end() ? 0 : MissingCount(std::size_t(found - items.begin()));
+}
+
+bool BuildingInteractable::CanBuild() const {
+    if (_isBuild) return false;
+    for (std::size_t i = 0; i < CurrentBuildStep().ItemsNeeded().size(); ++i) {
+        if (MissingCount(i) > 0) return false;
+    }
+    return true;
+}
+
+void BuildingInteractable::AddItems(std::size_t index, int count) {
+    _profile->CurrentCountItemsNeeded[index] += count;
+    if (CanBuild()) OnCollectFinished();
+}
+
+void BuildingInteractable::RefreshItemsNeeded(std::size_t index) {
+    if (!_uiBuilding || index >= _profile->CurrentCountItemsNeeded.size()) return;    // it came too late
+    _uiBuilding->UIItemsNeeded()->RefreshItemsNeededProgress(int(index), _profile->CurrentCountItemsNeeded[index]);
+}
+
+void BuildingInteractable::OnCollectFinished() { _uiBuilding->Refresh(*this); }
+
+float BuildingInteractable::AddBuildTime(float buildTime) {
+    const float timeLeft = BuildTimeLeft(), added = std::min(buildTime, timeLeft);
+    if (added <= 0) return 0;
+    _profile->CurrentBuildDuration += added;
+    if (added < timeLeft) {
+        ShowWhatStandsThere();
+        _uiBuilding->Refresh(*this);
+    } else {
+        OnBuildStepFinished();
+    }
+    return added;
+}
+
+void BuildingInteractable::OnBuildStepFinished() {
+    if (IsLastBuildStep()) {
+        OnBuildFinished();
+        ScaleTo(WhatStandsThere(), 1, SpringTime).From(SpringSize).SetEase(Ease::OutBack);
+        if (_finishedFX) _finishedFX->SetActive(true);
+        Haptics::Pulse(HapticType::Success);
+        return;
+    }
+    ++_profile->CurrentBuildStepIndex;
+    _profile->CurrentBuildDuration = 0;
+    _profile->CurrentCountItemsNeeded.assign(CurrentBuildStep().ItemsNeeded().size(), 0);
+    ShowWhatStandsThere();
+    BeginStep();
+}
+
+void BuildingInteractable::InstantBuild() {
+    if (_isBuild) return;
+    _profile->CurrentBuildStepIndex = std::int32_t(_buildSteps.size()) - 1;
+    _profile->CurrentBuildDuration = CurrentBuildStep().Duration();
+    _profile->CurrentCountItemsNeeded.clear();
+    for (const auto& item : CurrentBuildStep().ItemsNeeded()) {
+        _profile->CurrentCountItemsNeeded.push_back(item.Count());
+    }
+    OnBuildFinished();
+}
+
+void BuildingInteractable::OnBuildFinished() {
+    Retire();
+    GameLevel::Current()->UpdateAccessibleInteractables();
+}
+
+void BuildingInteractable::Retire() {
+    _isBuild = true;
+    ShowWhatStandsThere();
+    SetEnabled(false);
+    Destroy(_uiBuilding->sceneObject());
+}
+
+// What is to be seen.
+
+Ref<SceneObject> BuildingInteractable::WhatStandsThere() const {
+    const BuildStep& step = CurrentBuildStep();
+    if (_isBuild && step.EndWipStep()) return step.EndWipStep();
+    const auto& stages = step.WipSteps();
+    if (stages.empty()) return {};
+    return stages[std::min(std::size_t(BuildPercentage() * float(stages.size())), stages.size() - 1)];
+}
+
+void BuildingInteractable::ShowWhatStandsThere() {
+    const Ref<SceneObject> shown = WhatStandsThere();
+    for (const BuildStep& step : _buildSteps) {
+        for (const Ref<SceneObject>& stage : step.WipSteps()) stage->SetActive(stage == shown);
+        if (step.EndWipStep()) step.EndWipStep()->SetActive(step.EndWipStep() == shown);
+    }
+}
+
+void BuildingInteractable::SetUIActive(bool isActive) {
+    if (_uiBuilding) _uiBuilding->sceneObject().SetActive(isActive);
+}
+
+void BuildingInteractable::OnActivated() {
+    TGuidInteractable::OnActivated();
+    SetUIActive(true);
+}
+
+void BuildingInteractable::OnDeactivated() {
+    TGuidInteractable::OnDeactivated();
+    SetUIActive(false);
+}
+
+void BuildingInteractable::CharacterActionAnimationHit(CrewmateCharacter& sender) {
+    const SceneObject& builder = sender.sceneObject();
+    Pool::Instance().Spawn(*GameResources::Instance().BuildingFX(), builder.Position() + builder.Forward(),
+                           Quaternion(1, 0, 0, 0), &Game::Instance().sceneObject());
+}
+
+// Who may build, and how fast.
+
+bool BuildingInteractable::IsFull() const { return _navPositionGroup->IsFull(); }
+
+Ref<CardData> BuildingInteractable::WipCardData() const {
+    const auto found = std::find_if(_cardsData.begin(), _cardsData.end(),
+                                    [](const Ref<CardData>& card) { return card->Type() == CardType::Building; });
+    return found == _cardsData.end() ? nullptr : *found;
+}
+
+void BuildingInteractable::SetUpgradeRank(const Ref<CardData>& card, int rank) {
+    if (card->Type() == CardType::Tool) {
+        _buildSpeedMultiplier = 1 + std::clamp(float(rank) / float(card->RankMax()), 0.0f, 1.0f);
+    } else if (card == WipCardData() && !_isBuild) {
+        _wipCardRank = rank;
+        _uiBuilding->Refresh(*this);
+        NotifyCanInteractChanged();
+    }
+}

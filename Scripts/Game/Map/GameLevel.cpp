@@ -132,7 +132,9 @@ void GameLevel::OnStarted() {
 void GameLevel::HidePiecesOfWork() {
     Game::Instance().Player()->Inventory().ClearItems();
     const auto hide = [](const auto& piece) {
-        if (piece) piece->sceneObject().SetActive(false);
+        if (!piece) return;
+        const Ref<BuildingInteractable> site = piece->template GetInParents<BuildingInteractable>(true);
+        (site ? site->sceneObject() : piece->sceneObject()).SetActive(false);
     };
     hide(_cookingPotInteractable);
     hide(_shipInteractable);
@@ -257,6 +259,7 @@ void GameLevel::UpdateUpgradeRank(const Ref<CardData>& card, int rank) {
 
 void GameLevel::UnlockAll(bool instant) {
     for (const Ref<UnlockableTileInteractable>& tile : Tiles()) tile->PlayUnlock(instant);
+    for (const Ref<BuildingInteractable>& building : Pieces<BuildingInteractable>()) building->InstantBuild();
 }
 
 // For the crew.

@@ -85,6 +85,7 @@ public:
     Ref<UnlockableTileInteractable> GetTile(Vector3 position) const { return _tiles.At(position); }
     /// Shows anew what each tile costs.
     void Refresh() { _tiles.Refresh(); }
+    /// And builds everything.
     void UnlockAll(bool instant);
 
     void LoadProfile(std::shared_ptr<GameProfile> profile);

@@ -5,7 +5,6 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/GameResources.h"
-#include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
@@ -14,7 +13,7 @@
 
 namespace {
 
-/// Kit and Lily on Fernshore, where the brambles before the rack have gone.
+/// Kit and Lily on Fernshore, where rack and bin have been built.
 class Storages : public testing::Test {
 protected:
     static constexpr Vector2 AtRack{0, -13.2f}, AtBin{10, 3}, Away{0, 0};
@@ -22,7 +21,7 @@ protected:
     Storages() {
         Inventory().AddCards(Data<CardData>("CARD.Lily"), 1);
         Lily().SetInParty(true);
-        for (const auto& tile : GameLevel::Current()->Tiles()) tile->PlayUnlock(true);
+        GameLevel::Current()->UnlockAll(true);
         Restart();
     }
     void Restart() {

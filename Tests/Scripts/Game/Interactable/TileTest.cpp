@@ -62,9 +62,9 @@ TEST(FernshoreTiles, BurstOpenUnderThePlayersTools) {
     player.Run(0.5);
     EXPECT_TRUE(Tile().IsUnlocked());
     EXPECT_EQ(Owned("ITEM.Tool"), 2);
-    EXPECT_TRUE(player.WalkTo({0.5f, 6.5f})) << "where brambles were";
     player.Run(3);
     EXPECT_EQ(Owned("ITEM.Wood"), 5);
+    EXPECT_TRUE(player.WalkTo({0.5f, 6.5f})) << "where brambles were";
 }
 
 TEST(FernshoreTiles, LoseAndDoubleNothingWheneverTheGameEnds) {

@@ -101,6 +101,11 @@ TEST(Fernshore, ShowsTheCrewOnlyWorkThatItCanReach) {
     ASSERT_TRUE(tree);
     EXPECT_LT(tree->sceneObject().Position().z, 6) << "the nearest stands beyond the bridge";
     EXPECT_FALSE(island.GetClosestSupplyInteractable(item("ITEM.Berry"), Vector3(0))) << "there is no bridge yet";
+    EXPECT_FALSE(island.GetStorage(item("ITEM.Stone"))) << "there is only a plan of it";
+    for (const auto& site : island.Pieces<BuildingInteractable>()) {
+        if (site->GetInChildren<Storage>(true)) site->InstantBuild();
+    }
+    player.Run(0.5);
     EXPECT_TRUE(island.GetStorage(item("ITEM.Stone")));
     EXPECT_FALSE(island.GetStorage(item("ITEM.Wood"))) << "behind brambles";
     island.Tiles()[1]->PlayUnlock(false);
@@ -111,12 +116,10 @@ TEST(Fernshore, ShowsTheCrewOnlyWorkThatItCanReach) {
 TEST(Fernshore, LeadsOverTheBridgeOnceItIsBuilt) {
     Thumb player;
     const GameLevel& island = *GameLevel::Current();
-    SceneObject& bridge = island.Pieces<BuildingInteractable>()[0]->sceneObject();
     island.Tiles()[0]->PlayUnlock(false);
     player.Run(0.1);
     EXPECT_FALSE(player.WalkTo({0, 14}));
-    bridge.Find("Site")->SetActive(false);
-    bridge.Find("Built")->SetActive(true);
+    island.Pieces<BuildingInteractable>()[0]->InstantBuild();
     player.Run(0.1);
     EXPECT_TRUE(player.WalkTo({0, 14})) << "stuck at " << player.Place().z;
     EXPECT_TRUE(player.WalkTo({0, 10}));

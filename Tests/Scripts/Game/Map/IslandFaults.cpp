@@ -5,10 +5,13 @@
 
 #include "Engine/Graphics/Land.h"
 #include "Engine/Scene/Content.h"
+#include "Engine/Physics/Collider.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
+#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/FX/EnvironmentLighting.h"
 #include "Scripts/Game/Interactable/BirdNestInteractable.h"
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
@@ -59,6 +62,7 @@ public:
         CheckThatAllIsOnTheMap();
         CheckIdentities();
         CheckTiles();
+        CheckSites();
         CheckSupplies();
         CheckWays();
         CheckRoom();
@@ -133,6 +137,20 @@ private:
             const Vector3 middle = Vector3(cell.first, 0, cell.second) * tile->Size;
             Expect(tile->sceneObject().Position() == middle, name + " is not in the middle of its tile");
             Expect(tile->ToolCost() > 0, name + " costs nothing");
+        }
+    }
+
+    void CheckSites() {
+        for (const BuildingInteractable* site : _island.AllInChildren<BuildingInteractable>(true)) {
+            const std::string name = NameOf(site->sceneObject());
+            Expect(!site->BuildSteps().empty(), name + " has nothing to build");
+            for (const auto& step : site->BuildSteps()) {
+                Expect(!step.ItemsNeeded().empty() && step.Duration() > 0, name + " has a step without items or time");
+            }
+            for (const Ref<SceneObject>& place : site->NavPositionGroup()->Positions()) {
+                Expect(site->Trigger().WorldBounds().Contains(place->Position()),
+                       name + " has a builder where nobody can build: " + place->Name());
+            }
         }
     }
 
