@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/InterfaceTweens.h"
 #include "Engine/Interface/Skin.h"
@@ -63,8 +64,14 @@ Ref<Skin> Control::ShownSkin(const Ref<Skin>& own) const {
     return own && own->unavailable && !IsUsable() ? own->unavailable : own;
 }
 
+void Control::PlaySound() const {
+    if (const Ref<AudioSource> source = Get<AudioSource>()) source->PlayOneShot(source->Clip());
+}
+
 void Button::OnClick(PointerEvent&) {
-    if (IsUsable()) clicked.Raise();
+    if (!IsUsable()) return;
+    PlaySound();
+    clicked.Raise();
 }
 
 void Button::Submit() {
@@ -97,7 +104,9 @@ void Toggle::Turn(bool on, bool tells) {
 
 void Toggle::OnClick(PointerEvent&) {
     const bool isLast = isOn && group && !group->allowsNone;
-    if (IsUsable() && !isLast) SetOn(!isOn);
+    if (!IsUsable() || isLast) return;
+    PlaySound();
+    SetOn(!isOn);
 }
 
 Ref<Skin> Toggle::ShownSkin(const Ref<Skin>& own) const { return Control::ShownSkin(isOn && onSkin ? onSkin : own); }

@@ -5,7 +5,7 @@
 #include "Engine/Time/Tween.h"
 
 /// Something to press. The image beside it shows its state: pressed ones sink onto their lip with all that is on them,
-/// unavailable ones turn pale.
+/// unavailable ones turn pale. An AudioSource beside it is heard at each click.
 class Control : public Component, public PressHandler, public ReleaseHandler {
 public:
     bool IsInteractable() const { return interactable; }
@@ -34,6 +34,8 @@ protected:
     void ShowPressed(bool isPressed);
     /// As if a finger had just let go.
     void ShowTap();
+    /// That of the source beside it, if there is one.
+    void PlaySound() const;
 
 private:
     bool interactable = true;

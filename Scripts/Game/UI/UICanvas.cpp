@@ -4,6 +4,7 @@
 #include "Engine/System/Screen.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/FX/Billboard.h"
+#include "Scripts/Game/UI/UISheet.h"
 
 // What lies on it may ask for the size of the screen in its creation.
 COMPONENT(UICanvas, {.order = -20})
@@ -35,4 +36,9 @@ void UICanvas::Show(bool isShown) {
     _canvasGroup->SetBlocksTouches(isShown);
     if (_raycaster) _raycaster->SetEnabled(isShown);
     if (_billboard) _billboard->SetEnabled(isShown);
+}
+
+void UIMenu::OnActivated() {
+    UICanvas::OnActivated();
+    if (const auto sheet = GetInChildren<UISheet>()) sheet->Rise();
 }

@@ -32,4 +32,7 @@ private:
 /// The base of menus.
 class UIMenu : public UICanvas {
     FIELDS(UICanvas)
+
+protected:
+    void OnActivated() override;
 };
