@@ -161,6 +161,7 @@ void Game::KeepProfile() {
 void Game::SaveProfile() {
     if (_dontSave) return;
     Log("Saving...");
+    _player->Inventory().SettleAll();
     if (const Ref<GameLevel> level = GameLevel::Current()) level->SaveProfile();
     _profile->SaveDate.SaveNow();
     GameProfile::SaveFile(*_profile);

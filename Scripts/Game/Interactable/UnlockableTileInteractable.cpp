@@ -7,20 +7,16 @@
 #include "Engine/Interface/Text.h"
 #include "Engine/Navigation/NavigationObstacle.h"
 #include "Engine/Physics/Collider.h"
-#include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/System/Haptics.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
 #include "Plugins/TavrikTech/Extenders/Int32Extender.h"
-#include "Plugins/TavrikTech/Utils/AnimationUtils.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/FX/PropAnimation.h"
 #include "Scripts/Game/Game.h"
-#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/ItemFlight.h"
-#include "Scripts/Game/Items/ItemObject.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIItems.h"
@@ -284,16 +280,8 @@ void UnlockableTileInteractable::UnlockReward() {
 
 Sequence UnlockableTileInteractable::UnlockRewardSequence() {
     co_await Seconds(ToolFlightTime);    // the last tool has to land first
-    const Ref<ItemObject> item = GameResources::Instance().ItemObject()->Spawn(
-        _giveItem.Data(), Trigger().WorldBounds().Center(), Random::Rotation(), &Game::Instance().sceneObject());
-    item->SetIsPickable(false);
-    item->SetUsePhysic(true);
-    item->Rigidbody()->AddVelocity(Math::FromEuler({0, Random::Range(0.0f, 360.0f), 0}) * Vector3(0, RewardRise, 1));
-    co_await Seconds(RewardTime);
-    if (!item || item->IsUnspawned()) co_return;
-    item->SetUsePhysic(false);
-    co_await AnimationUtils::JumpTo(item->sceneObject(), Game::Instance().Player()->CollectTransform());
-    if (item) item->Unspawn();
+    const Vector3 away = Math::FromEuler({0, Random::Range(0.0f, 360.0f), 0}) * Vector3(0, RewardRise, 1);
+    ItemThrow{.from = Trigger().WorldBounds().Center(), .velocity = away, .time = RewardTime}.Start(_giveItem.Data());
 }
 
 // What appears with it.

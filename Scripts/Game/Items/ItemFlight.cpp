@@ -1,6 +1,9 @@
 #include "Scripts/Game/Items/ItemFlight.h"
 
+#include "Engine/Core/Random.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Plugins/TavrikTech/Utils/AnimationUtils.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/ItemData.h"
@@ -14,11 +17,31 @@ Sequence FlySequence(Ref<ItemObject> item, Ref<SceneObject> to, ItemFlight fligh
     if (item) item->Land();
 }
 
+Sequence ThrowSequence(Ref<ItemObject> item, float time) {
+    co_await Seconds(time);
+    item->SetUsePhysic(false);
+    co_await AnimationUtils::JumpTo(item->sceneObject(), Game::Instance().Player()->CollectTransform(), Vector3(0),
+                                    Random::Rotation());
+    item->Land();
+}
+
+ItemObject& Spawn(const Ref<ItemData>& item, Vector3 place, const Quaternion& rotation) {
+    ItemObject& object =
+        GameResources::Instance().ItemObject()->Spawn(item, place, rotation, &Game::Instance().sceneObject());
+    object.SetIsPickable(false);
+    return object;
+}
+
 }    // namespace
 
 SequenceHandle ItemFlight::Start(const Ref<ItemData>& item, SceneObject& to) const {
-    ItemObject& object =
-        GameResources::Instance().ItemObject()->Spawn(item, from, rotation, &Game::Instance().sceneObject());
-    object.SetIsPickable(false);
+    ItemObject& object = Spawn(item, from, rotation);
     return Run(FlySequence(object, to, *this), nullptr);
+}
+
+SequenceHandle ItemThrow::Start(const Ref<ItemData>& item) const {
+    ItemObject& object = Spawn(item, from, Random::Rotation());
+    object.SetUsePhysic(true);
+    object.Rigidbody()->AddVelocity(velocity);
+    return Run(ThrowSequence(object, time), &object);
 }

@@ -18,3 +18,12 @@ struct ItemFlight {
     /// Over once the item has landed and is gone.
     SequenceHandle Start(const Ref<ItemData>& item, SceneObject& to) const;
 };
+
+/// An item that is thrown out of something, falls, and after a while flies to the player. It is only to look at, too.
+struct ItemThrow {
+    Vector3 from, velocity;
+    float time;    // until it flies
+
+    /// Over once it has reached the player, or has been put away with its island.
+    SequenceHandle Start(const Ref<ItemData>& item) const;
+};

@@ -22,6 +22,7 @@ void PlayerInventory::LoadPlayerProfile(std::shared_ptr<PlayerProfile> profile) 
 }
 
 void PlayerInventory::LoadLevelProfile(std::shared_ptr<LevelProfile> profile) {
+    SettleAll();    // what was earned on an island stays there
     _levelProfile = std::move(profile);
     ItemsReplaced.Raise();
 }
@@ -35,6 +36,14 @@ int PlayerInventory::AddItems(const Ref<ItemData>& item, int count) {
 void PlayerInventory::ClearItems() {
     Inventory::ClearItems();
     ItemsReplaced.Raise();
+}
+
+void PlayerInventory::SettleAll() {
+    // Emptied first: whoever hears of these may save the game.
+    for (const auto& item : std::exchange(_owedItems, {})) AddItems(item.Data(), item.Count());
+    for (const auto& card : std::exchange(_owedCards, {})) {
+        for (int i = 0; i < card.Count(); ++i) AddCards(card.Data(), 1);
+    }
 }
 
 void PlayerInventory::AddGold(int count, bool isInstant) { SetGold(std::int64_t(Gold()) + count, isInstant); }

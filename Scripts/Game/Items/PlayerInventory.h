@@ -22,6 +22,15 @@ public:
     int AddItems(const Ref<ItemData>& item, int count) override;
     void ClearItems() override;
 
+    // What the player has earned already but is still being shown: an item that flies, a card that waits for its turn. It
+    // counts when it arrives, or earlier if the game is saved or the island left meanwhile.
+    void Owe(const Ref<ItemData>& item, int count) { _owedItems.Add(item, count); }
+    void Owe(const Ref<CardData>& card) { _owedCards.Add(card, 1); }
+    /// One of them arrives. Nothing happens if it counts already.
+    void Settle(const Ref<ItemData>& item) { AddItems(item, _owedItems.Remove(item, 1)); }
+    void Settle(const Ref<CardData>& card) { AddCards(card, _owedCards.Remove(card, 1)); }
+    void SettleAll();
+
     int Gold() const { return _playerProfile->Gold; }
     /// The gold counter stays hidden until then.
     bool AlreadyGainedGold() const { return _playerProfile->AlreadyGainedGold; }
@@ -63,4 +72,6 @@ private:
 
     std::shared_ptr<PlayerProfile> _playerProfile;
     std::shared_ptr<LevelProfile> _levelProfile;
+    DataCountTable<ItemData> _owedItems;
+    DataCountTable<CardData> _owedCards;
 };

@@ -263,7 +263,7 @@ TEST(Game, EndsWithTheLastChestAndASurvey) {
     TestGame game;
     game.Write("End", R"({
         "at": [3, 0, 1],
-        "/Chest": { "ChestInteractable": {} },
+        "/Chest": { "at": [9, 0, 0], "ChestInteractable": {}, "BoxCollider": { "isTrigger": true } },
         "/Zone": {
             "BoxCollider": { "size": [4, 4, 4], "isTrigger": true },
             "SurveyPopupTrigger": { "_nearbyChest": "/Chest" }

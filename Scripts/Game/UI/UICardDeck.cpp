@@ -1,0 +1,150 @@
+#include "Scripts/Game/UI/UICardDeck.h"
+
+#include "Engine/Graphics/SpriteRenderer.h"
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Control.h"
+#include "Engine/Interface/InterfaceTweens.h"
+#include "Engine/Interface/ScrollView.h"
+#include "Engine/Interface/Text.h"
+#include "Engine/Scene/SceneTweens.h"
+#include "Plugins/TavrikTech/Extenders/Int32Extender.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/Map/GameLevel.h"
+#include "Scripts/Game/UI/UICard.h"
+
+COMPONENT(UICardDeck)
+
+namespace {
+
+constexpr float ScrollTime = 0.2f;
+constexpr float FocusTime = 0.1f, SmallFocus = 0.8f;
+
+PlayerInventory& Collection() { return Game::Instance().Player()->Inventory(); }
+
+/// How many cards of the type there are to find.
+int SlotCount(CardType type) {
+    switch (type) {
+        case CardType::Perk: return 5;
+        case CardType::Crewmate: return 9;
+        case CardType::Tool: return 5;
+        case CardType::Building: return 8;
+        case CardType::Meal: return 12;
+    }
+    throw std::out_of_range("cardType");
+}
+
+/// Red if the player has too few.
+std::string Held(int count, int needed, const std::string& text) {
+    return count < needed ? "<color=red>" + text + "</color>" : text;
+}
+
+}    // namespace
+
+void UICardDeck::OnCreated() {
+    for (const Tab& tab : _tabs) {
+        tab.Toggle->changed.Add(this, [this, type = tab.Type](bool isOn) {
+            if (isOn) ShowTab(type);
+        });
+    }
+    _upgradeButton->clicked.Add(this, &UICardDeck::Upgrade);
+}
+
+void UICardDeck::OnActivated() {
+    _modal.emplace();
+    for (const auto& card : Collection().CardRanks()) AddCard(card.Data());
+    SelectTab(_currentTabType);
+    ScrollTo(_scrollRect, {0, 1}, ScrollTime);
+    Refresh();
+}
+
+void UICardDeck::OnDeactivated() {
+    sceneObject().SetActive(false);
+    _modal.reset();
+    for (const Ref<UICardWithRank>& card : std::exchange(_cards, {})) Destroy(card->sceneObject());
+    if (_hideFocusCoroutine.IsRunning()) _focusedCardUI->SetActive(false);    // nobody else would finish that
+}
+
+// The list.
+
+void UICardDeck::AddCard(const Ref<CardData>& card) {
+    UICardWithRank& copy = Instantiate(*_template, _template->sceneObject().Parent().Get());
+    copy.SetCardData(card);
+    copy.sceneObject().SetName(card->DisplayedName());
+    copy.Get<Button>()->clicked.Add(this, [this, card] { FocusCard(card); });
+    _cards.emplace_back(copy);
+}
+
+const UICardDeck::Tab& UICardDeck::TabOf(CardType type) const {
+    const auto found = std::find_if(_tabs.begin(), _tabs.end(), [type](const Tab& tab) { return tab.Type == type; });
+    if (found == _tabs.end()) throw std::out_of_range("The card deck has no tab for this type");
+    return *found;
+}
+
+void UICardDeck::SelectTab(CardType type) {
+    TabOf(type).Toggle->SetOnQuietly(true);
+    ShowTab(type);
+}
+
+void UICardDeck::ShowTab(CardType type) {
+    _currentTabType = type;
+    for (const Ref<SceneObject>& slot : std::exchange(_emptySlots, {})) Destroy(slot);
+    int missing = SlotCount(type);
+    for (const Ref<UICardWithRank>& card : _cards) {
+        const bool isShown = card->CardData()->Type() == type;
+        card->sceneObject().SetActive(isShown);
+        missing -= isShown;
+    }
+    for (; missing > 0; --missing) {
+        _emptySlots.emplace_back(Instantiate(*_emptySlot, _emptySlot->Parent().Get()));
+        _emptySlots.back()->SetActive(true);
+    }
+    _titleIcon->SetSprite(TabOf(type).Icon->Sprite());
+    _titleText->SetText(std::string(EnumName(type)) + "s");
+}
+
+void UICardDeck::Refresh() {
+    for (const Ref<UICardWithRank>& card : _cards) card->Refresh();
+    _currentGoldText->SetText(Int32Extender::ToSpaceCurrency(Collection().Gold()));
+}
+
+// The card at the front.
+
+void UICardDeck::FocusCard(const Ref<CardData>& card) {
+    _focusedCardUI->SetActive(true);
+    _focusedCard->SetCardData(card);
+    SetUIUpgrade(card);
+    ScaleTo(_focusedCard->CardRect()->sceneObject(), 1, FocusTime).From(Vector3(SmallFocus));
+    FadeTo(_focusedCanvasGroup, 1, FocusTime).From(0.0f);
+}
+
+void UICardDeck::HideFocus() {
+    if (_hideFocusCoroutine.IsRunning()) return;
+    Refresh();
+    _hideFocusCoroutine.Start(HideFocusSequence(), this);
+}
+
+Sequence UICardDeck::HideFocusSequence() {
+    ScaleTo(_focusedCard->CardRect()->sceneObject(), SmallFocus, FocusTime).SetEase(Ease::InQuad);
+    co_await FadeTo(_focusedCanvasGroup, 0, FocusTime).SetEase(Ease::InQuad);
+    _focusedCardUI->SetActive(false);
+}
+
+void UICardDeck::SetUIUpgrade(const Ref<CardData>& card) {
+    const bool isHome = Game::Instance().CurrentLevel()->Type() == GameLevelType::HUB;
+    const bool hasNextRank = Collection().GetCardRank(card) < card->RankMax();
+    _upgradeMaxUI->SetActive(isHome);
+    _upgradeButton->sceneObject().SetActive(isHome && hasNextRank);
+    if (!isHome || !hasNextRank) return;
+
+    const int cost = Collection().GetCardUpgradeGoldCost(card), copies = Collection().Cards().GetDataCount(card),
+              neededCopies = Collection().GetCardUpgradeCardCost(card);
+    _upgradeCostText->SetText(Held(Collection().Gold(), cost, std::to_string(cost)));
+    _upgradeCountText->SetText(Held(copies, neededCopies, std::to_string(copies)) + "/" + std::to_string(neededCopies));
+    _upgradeButton->SetInteractable(Collection().CanUpgradeCard(card));
+}
+
+void UICardDeck::Upgrade() {
+    _focusedCard->Upgrade();
+    Refresh();
+}
