@@ -9,6 +9,7 @@
 #include "Engine/Audio/Voices.h"
 #include "Engine/Graphics/Draw/Drawing.h"
 #include "Engine/Graphics/Images.h"
+#include "Engine/Graphics/Model.h"
 #include "Engine/Interface/FrameTimes.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/System/Application.h"
@@ -18,6 +19,7 @@
 #include "Engine/System/Window.h"
 #include "Engine/Time/Time.h"
 #include "Engine/World.h"
+#include "Scripts/Game/Map/GameLevel.h"
 
 namespace {
 
@@ -38,6 +40,7 @@ public:
             _times.emplace();
             if (isShown) Voices::OpenDevice();
             _world.draw = [this] { Draw(); };
+            GameLevel::Loaded->Add({nullptr, [](const GameLevel& island) { Model::PrepareAll(island.sceneObject()); }});
         }
         Content::Load<SceneObject>("Moulds/[GAME-RESOURCES]");    // all there is: a mistake in it shows before the game begins
         Instantiate(Content::Load<SceneObject>("Start"));

@@ -11,7 +11,7 @@ namespace {
 
 /// Gives an object the joints of a model as children. Those that are there already get their place.
 void ReadJoints(SceneObject& object, const Data& value) {
-    const ModelPlan plan = ModelPlan::ReadOrStandIn(value.Text());
+    const ModelPlan plan = ModelPlan::ReadOrStandIn({value.Text()});
     std::vector<SceneObject*> made{&object};
     for (const ModelJoint& joint : plan.joints) {
         if (joint.parent < 0) continue;
@@ -40,8 +40,16 @@ void Model::SetShape(const std::string& path) {
 const ModelShape& Model::Shape() const {
     static const ModelShape Nothing{.joints = {{}}};
     if (shape.empty()) return Nothing;
-    if (!_shape) _shape = ModelShapes::Load(shape, colors, parts);
+    if (!_shape) _shape = ModelShapes::Load({shape, colors, parts});
     return *_shape;
+}
+
+void Model::PrepareAll(const SceneObject& root) {
+    std::vector<ModelOrder> orders;
+    for (const Model* model : root.AllInChildren<Model>(true)) {
+        if (!model->shape.empty()) orders.push_back({model->shape, model->colors, model->parts});
+    }
+    ModelShapes::Prepare(orders);
 }
 
 Bounds Model::WorldBounds() const {

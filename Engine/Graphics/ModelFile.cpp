@@ -406,28 +406,28 @@ private:
 
 }    // namespace
 
-ModelPlan ModelPlan::Read(const std::string& path, const ModelColors& colors, int mostParts) {
+ModelPlan ModelPlan::Read(const ModelOrder& order) {
     ModelPlan plan;
-    ModelReader reader(plan, nullptr, path, colors);
+    ModelReader reader(plan, nullptr, order.path, order.colors);
     plan.joints = reader.Joints();
     plan.reach = reader.Head().reach;
     plan.shade = reader.Head().shade;
     plan.wear = reader.Head().wear;
     plan.worn = reader.Head().worn;
     plan.standsOnGround = reader.Head().ground;
-    reader.ReadParts(Matrix4(1), {}, mostParts);
-    if (plan.parts.empty()) throw ContentError(path + ": expected \"parts\"");
+    reader.ReadParts(Matrix4(1), {}, order.mostParts);
+    if (plan.parts.empty()) throw ContentError(order.path + ": expected \"parts\"");
 
-    for (const auto& [name, color] : colors) plan.source += name + "=" + color + ";";
+    for (const auto& [name, color] : order.colors) plan.source += name + "=" + color + ";";
     if (Content::Exists("Palette")) plan.source += ContentFiles::Text("Palette").ToText();
     return plan;
 }
 
-ModelPlan ModelPlan::ReadOrStandIn(const std::string& path, const ModelColors& colors, int mostParts) {
+ModelPlan ModelPlan::ReadOrStandIn(const ModelOrder& order) {
     try {
-        return Read(path, colors, mostParts);
+        return Read(order);
     } catch (const std::exception& error) {
-        Log::Error("The model " + path + " cannot be shown: " + error.what());
+        Log::Error("The model " + order.path + " cannot be shown: " + error.what());
     }
     ModelPlan plan;
     plan.joints = {{}};

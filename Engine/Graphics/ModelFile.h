@@ -43,8 +43,7 @@ struct ModelPlan {
     std::string source;
 
     /// Throws a ContentError that names file, part, and what was expected.
-    static ModelPlan Read(const std::string& path, const ModelColors& colors = {}, int mostParts = ModelShape::AllParts);
+    static ModelPlan Read(const ModelOrder& order);
     /// Logs that error instead, and goes on with a pink ball.
-    static ModelPlan ReadOrStandIn(const std::string& path, const ModelColors& colors = {},
-                                   int mostParts = ModelShape::AllParts);
+    static ModelPlan ReadOrStandIn(const ModelOrder& order);
 };

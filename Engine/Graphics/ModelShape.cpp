@@ -41,10 +41,10 @@ struct Job {
     }
 };
 
-std::string NameOf(const std::string& path, const ModelColors& colors, int mostParts) {
-    std::string name = path;
-    for (const auto& [color, value] : colors) name += "," + color + "=" + value;
-    if (mostParts != ModelShape::AllParts) name += "," + std::to_string(mostParts);
+std::string NameOf(const ModelOrder& order) {
+    std::string name = order.path;
+    for (const auto& [color, value] : order.colors) name += "," + color + "=" + value;
+    if (order.mostParts != ModelShape::AllParts) name += "," + std::to_string(order.mostParts);
     return name;
 }
 
@@ -68,18 +68,19 @@ float ModelShape::FootRadius() const {
 
 namespace ModelShapes {
 
-std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors, int mostParts) {
-    const std::string name = NameOf(path, colors, mostParts);
+std::shared_ptr<const ModelShape> Load(const ModelOrder& order) {
+    const std::string name = NameOf(order);
     if (const auto known = shapes->find(name); known != shapes->end()) return known->second;
-    Job job{name, ModelPlan::ReadOrStandIn(path, colors, mostParts), {}};
+    Job job{name, ModelPlan::ReadOrStandIn(order), {}};
     job.Run();
     return (*shapes)[name] = job.shape;
 }
 
-void Prepare(const std::vector<std::string>& paths) {
+void Prepare(const std::vector<ModelOrder>& orders) {
     std::vector<Job> jobs;
-    for (const std::string& path : paths) {
-        if (!shapes->contains(path)) jobs.push_back({path, ModelPlan::ReadOrStandIn(path), {}});
+    for (const ModelOrder& order : orders) {
+        const std::string name = NameOf(order);
+        if (shapes->emplace(name, nullptr).second) jobs.push_back({name, ModelPlan::ReadOrStandIn(order), {}});
     }
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {

@@ -34,13 +34,20 @@ struct ModelShape {
 /// Colours of a model file that are not as it says: {"Shirt": "Berry"}.
 using ModelColors = std::map<std::string, std::string>;
 
+/// Which shape a model file is to give.
+struct ModelOrder {
+    std::string path;    // "Models/Palm"
+    ModelColors colors;
+    int mostParts = ModelShape::AllParts;
+};
+
 namespace ModelShapes {
 
-/// "Models/Palm". Baked when first asked for, and kept on disk for the next start. A pink ball, and an error in the log, if the
-/// file is missing or damaged.
-std::shared_ptr<const ModelShape> Load(const std::string& path, const ModelColors& colors = {},
-                                       int mostParts = ModelShape::AllParts);
+/// Baked when first asked for, and kept on disk for the next start. A pink ball, and an error in the log, if the file is
+/// missing or damaged.
+std::shared_ptr<const ModelShape> Load(const ModelOrder& order);
+inline std::shared_ptr<const ModelShape> Load(const std::string& path) { return Load(ModelOrder{path}); }
 /// Gets many ready at once, on all cores.
-void Prepare(const std::vector<std::string>& paths);
+void Prepare(const std::vector<ModelOrder>& orders);
 
 }    // namespace ModelShapes

@@ -15,7 +15,7 @@ const char* const Post = R"({ "edge": 0.1, "colors": { "Knob": "Sun" }, "parts":
 
 std::string ErrorOf(const std::string& path) {
     try {
-        ModelPlan::Read(path);
+        ModelPlan::Read({path});
     } catch (const ContentError& error) {
         return error.what();
     }
@@ -78,7 +78,7 @@ TEST_F(ModelTest, AreMadeOnceAndAgainWhenAColourChanges) {
     world.Restart();
     EXPECT_TRUE(IsSame(first->mesh, ModelShapes::Load("Post")->mesh)) << "the damaged file was not used";
 
-    EXPECT_FALSE(IsSame(first->mesh, ModelShapes::Load("Post", {{"Knob", "Coral"}})->mesh));
+    EXPECT_FALSE(IsSame(first->mesh, ModelShapes::Load(ModelOrder{"Post", {{"Knob", "Coral"}}})->mesh));
     std::string other = Post;
     other.replace(other.find("Sun"), 3, "Ink");
     world.Restart();
@@ -89,7 +89,7 @@ TEST_F(ModelTest, AreMadeOnceAndAgainWhenAColourChanges) {
 TEST_F(ModelTest, MayStandThereHalfBuilt) {
     world.Write("Post", Post);
     world.Write("Tall", R"({ "is": "Post", "parts": [{ "ball": [0.1, 0.1, 0.1], "at": [0, 3, 0] }] })");
-    const auto height = [](int parts) { return ModelShapes::Load("Tall", {}, parts)->mesh.bounds.max.y; };
+    const auto height = [](int parts) { return ModelShapes::Load(ModelOrder{"Tall", {}, parts})->mesh.bounds.max.y; };
     EXPECT_NEAR(height(1), 1.4f, 0.05f);
     EXPECT_NEAR(height(2), 1.6f, 0.05f);
     EXPECT_NEAR(height(ModelShape::AllParts), 3.1f, 0.05f);
