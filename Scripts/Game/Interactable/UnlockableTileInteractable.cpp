@@ -90,6 +90,7 @@ Sequence UnlockableTileInteractable::CreatedSequence() {
 
 void UnlockableTileInteractable::LoadProfile(std::shared_ptr<std::int32_t> requiredToolLeft) {
     _requiredToolLeft = std::move(requiredToolLeft);
+    *_requiredToolLeft = std::min(*_requiredToolLeft, _toolCost);    // it may have become cheaper since
     if (*_requiredToolLeft < 1) PlayUnlock(true);
 }
 

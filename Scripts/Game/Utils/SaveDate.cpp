@@ -9,5 +9,7 @@ std::int32_t SaveDate::ElapsedSeconds() const {
 }
 
 double SaveDate::SecondsUntil(double secondsLater) const {
-    return Ticks < 1 ? 0 : secondsLater - double(Time::UtcTicks() - Ticks) * 1e-7;
+    if (Ticks < 1) return 0;
+    const double left = secondsLater - double(Time::UtcTicks() - Ticks) * 1e-7;
+    return left > 2 * secondsLater ? 0 : left;    // the clock was wrong: nobody waits for that day to come
 }

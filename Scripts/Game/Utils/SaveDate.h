@@ -10,7 +10,7 @@ struct SaveDate {
     void Clear() { Ticks = 0; }
     /// Whole seconds; 0 if it is empty, or later than now.
     std::int32_t ElapsedSeconds() const;
-    /// Seconds until this long after the moment: 0 if it is empty, below 0 once that has passed.
+    /// Seconds until this long after the moment: 0 if it is empty or far in the future, below 0 once that has passed.
     double SecondsUntil(double secondsLater) const;
 
     /// Added to each new stamp: how the debug panel lets time pass.

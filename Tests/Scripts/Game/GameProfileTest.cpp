@@ -132,6 +132,7 @@ TEST(SaveDate, MeasuresThePlayersTime) {
     EXPECT_EQ(date.ElapsedSeconds(), 9);
     EXPECT_DOUBLE_EQ(date.SecondsUntil(60), 50.5);
     Time::SkipDate(-3600);    // the clock was set back
+    EXPECT_EQ(date.SecondsUntil(60), 0) << "nobody has to wait an hour for what takes a minute";
     EXPECT_EQ(date.ElapsedSeconds(), 0);
 
     *SaveDate::SecondsOffsetOnSave = -300;

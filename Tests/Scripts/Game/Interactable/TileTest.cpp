@@ -136,6 +136,13 @@ TEST_F(Tiles, WaitForThoseBeforeThem) {
     EXPECT_EQ(Owned("ITEM.Tool"), 22);
 }
 
+TEST_F(Tiles, NeverCostMoreThanTheyDoNow) {
+    Land(R"("/Tile": { "is": "Tiles/Thicket", "at": [0, 0, 10] })");
+    const auto paidPart = std::make_shared<std::int32_t>(2345);    // under an older version
+    Tile().LoadProfile(paidPart);
+    EXPECT_EQ(*paidPart, Tile().ToolCost());
+}
+
 TEST_F(Tiles, GrowWhatWasNotThere) {
     Land(R"("/Stairs": {
         "is": "Tiles/Thicket", "at": [0, 0, 10], "UnlockableTileInteractable": { "_disappearOnUnlock": false, "_unlockAnimators": [] } })");
