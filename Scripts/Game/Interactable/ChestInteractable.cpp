@@ -36,7 +36,9 @@ PlayerInventory& Rucksack() { return Game::Instance().Player()->Inventory(); }
 
 void ChestInteractable::OnCreated() {
     TGuidInteractable::OnCreated();
-    const auto add = [this](const auto& cards) { _cardProviders.insert(_cardProviders.end(), cards.begin(), cards.end()); };
+    const auto add = [this](const auto& cards) {
+        _cardProviders.insert(_cardProviders.end(), cards.begin(), cards.end());
+    };
     add(_cards);
     add(_mealCards);
     add(_crewmateCards);
@@ -90,7 +92,8 @@ void ChestInteractable::ThrowItems(const DataCount<ItemData>& items) {
 }
 
 Sequence ChestInteractable::ItemSequence(Ref<ItemData> item, Vector3 velocity) {
-    co_await ItemThrow{.from = sceneObject().Position() + Math::Up, .velocity = velocity,
+    co_await ItemThrow{.from = sceneObject().Position() + Math::Up,
+                       .velocity = velocity,
                        .time = Random::Range(ShortestFall, LongestFall)}
         .Start(item);
     Rucksack().Settle(item);

@@ -6,8 +6,8 @@ class BoxCollider;
 class CardData;
 class SpriteRenderer;
 
-/// A card that lies in the world. It bounces when it is switched on; then the player can pick it up, and is shown it, but
-/// does not get it by that.
+/// A card that lies in the world. It bounces when it is switched on; then the player can pick it up, and is shown it,
+/// but does not get it by that.
 class CardItem : public Component {
     FIELDS(Component, _bounceCurveY, _bounceCurveXZ, _cardData)
 

@@ -3,7 +3,9 @@
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/FX/CharacterFX.h"
+#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/ItemData.h"
 
 ASSET(CrewmateData)
@@ -21,6 +23,8 @@ void CrewmateData::Initialize() {
     _profile = std::make_shared<GameProfile>();
     _profile->DataIdReference = Ref<CrewmateData>(*this);
 }
+
+bool CrewmateData::IsGuest() const { return Game::Instance().Player()->Inventory().GetCardRank(_card) == 0; }
 
 void CrewmateData::SetInstantiatedCharacter(const Ref<CrewmateCharacter>& character) {
     if (character) {

@@ -51,6 +51,8 @@ public:
     const std::vector<Stats>& StatsPerRank() const { return _statsPerRank; }
     const Ref<CardData>& Card() const override { return _card; }
 
+    /// In the crew, but its card has not been found yet.
+    bool IsGuest() const;
     bool InParty() const { return _profile->InParty; }
     void SetInParty(bool inParty) { _profile->InParty = inParty; }
 

@@ -22,8 +22,8 @@ public:
     int AddItems(const Ref<ItemData>& item, int count) override;
     void ClearItems() override;
 
-    // What the player has earned already but is still being shown: an item that flies, a card that waits for its turn. It
-    // counts when it arrives, or earlier if the game is saved or the island left meanwhile.
+    // What the player has earned already but is still being shown: an item that flies, a card that waits for its turn.
+    // It counts when it arrives, or earlier if the game is saved or the island left meanwhile.
     void Owe(const Ref<ItemData>& item, int count) { _owedItems.Add(item, count); }
     void Owe(const Ref<CardData>& card) { _owedCards.Add(card, 1); }
     /// One of them arrives. Nothing happens if it counts already.

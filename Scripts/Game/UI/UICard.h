@@ -26,7 +26,8 @@ public:
     const Ref<Text>& NameText() const { return _nameText; }
 
     FIELDS(Component, _cardRect, _background, _illustration, _starsRect, _nameText, _commonCardglow, _uncommonCardglow,
-           _rareCardglow, _backgroundSpecial, _backgroundCrewmate, _backgroundTool, _backgroundBuilding, _backgroundFood)
+           _rareCardglow, _backgroundSpecial, _backgroundCrewmate, _backgroundTool, _backgroundBuilding,
+           _backgroundFood)
 
 protected:
     virtual void PlayUpgradeAnimation() { Glow(); }

@@ -13,7 +13,9 @@ namespace {
 
 class Cards : public testing::Test {
 protected:
-    static Ref<CardData> Card(const std::string& id) { return GameResources::Instance().GetData<CardData>("CARD." + id); }
+    static Ref<CardData> Card(const std::string& id) {
+        return GameResources::Instance().GetData<CardData>("CARD." + id);
+    }
     static std::vector<Ref<ICardProvider>> List(const std::vector<std::string>& ids) {
         std::vector<Ref<ICardProvider>> cards;
         for (const std::string& id : ids) cards.emplace_back(Card(id));
@@ -94,7 +96,8 @@ TEST_F(Cards, CanBePickedUpInTheWorld) {
         "BoxCollider": { "isTrigger": true, "size": [1, 4, 1] },
         "SpriteRenderer": { "sprite": "Interface/CardFaces/Tool" }
     })");
-    const Ref<SceneObject> card = Instantiate(Content::Load<SceneObject>("Card"), player.Place(), Quaternion(1, 0, 0, 0));
+    const Ref<SceneObject> card =
+        Instantiate(Content::Load<SceneObject>("Card"), player.Place(), Quaternion(1, 0, 0, 0));
     player.Run(0.5);
     EXPECT_GT(card->Position().y, player.Place().y + 0.8f) << "it bounces";
     EXPECT_FALSE(Reveal().IsPlaying());
