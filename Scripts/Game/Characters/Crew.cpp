@@ -1,10 +1,16 @@
 #include "Scripts/Game/Characters/Crew.h"
 
+#include "Engine/Animation/AnimationClip.h"
+#include "Engine/System/Haptics.h"
 #include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Plugins/TavrikTech/Pooling/Pool.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
@@ -19,6 +25,8 @@ const Quaternion Unturned{1, 0, 0, 0};
 
 constexpr float SpeedByEnergyStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
 constexpr int HighestEnergyStage = int(std::size(SpeedByEnergyStage)) - 1;
+
+constexpr float StandUpTime = 1.1f, FarewellTime = 4;    // of those who have been freed
 
 using List = std::vector<Ref<CrewmateData>>;
 
@@ -61,6 +69,11 @@ std::shared_ptr<CrewmateProfile> Crew::AddRow(const Ref<CrewmateData>& crewmate)
     row->DataIdReference = crewmate;
     _profile->Crewmates.Add(row);
     return row;
+}
+
+void Crew::Join(const Ref<CrewmateData>& crewmate) {
+    crewmate->LoadProfile(AddRow(crewmate));
+    _crewmates.push_back(crewmate);
 }
 
 /// The latest stay at home; whoever leads never does.
@@ -131,7 +144,7 @@ void Crew::ApplyParty() {
     int place = 1;
     for (const Ref<CrewmateData>& crewmate : _partyCrewmates) {
         if (IsIn(before, crewmate) || crewmate->InstantiatedCharacter() || island.IsCompleted()) continue;
-        Appear(crewmate, GetSpawnPosition(Vector3(0), Math::Forward, place++));
+        Appear(crewmate, GetSpawnPosition(Vector3(0), Math::Forward, std::min(place++, PartyCapacity - 1)));
     }
 
     const Ref<CrewmateCharacter>& body = leader->InstantiatedCharacter();
@@ -154,7 +167,7 @@ void Crew::Appear(const Ref<CrewmateData>& crewmate, Vector3 position) {
     const SequenceHandle fade = crewmate->SpawnCharacter(position, Unturned, &sceneObject());
     const Ref<CrewmateAI>& ai = crewmate->InstantiatedCharacter()->AI();
     _crewmateAIs.push_back(ai);
-    if (crewmate != ControlledCrewmate()) ::Run(StartWorkSequence(ai, fade), this);
+    ::Run(StartWorkSequence(ai, fade), &ai->sceneObject());
 }
 
 /// The old body works from now on, unless it leaves.
@@ -167,16 +180,59 @@ void Crew::TakeOver(CrewmateCharacter& body) {
 }
 
 void Crew::AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate) {
-    crewmate->LoadProfile(AddRow(crewmate));
-    _crewmates.push_back(crewmate);
+    Join(crewmate);
     const Ref<GameLevel> level = GameLevel::Current();
     if (!level || level->Type() != GameLevelType::HUB) return;
     Appear(crewmate, Vector3(0));
 }
 
+/// Unless the player moves its body by then.
 Sequence Crew::StartWorkSequence(Ref<CrewmateAI> ai, SequenceHandle fade) {
     co_await fade;
-    if (ai) ai->SetEnabled(true);
+    if (!GamePlayer::IsPlayer(*ai->Character())) ai->SetEnabled(true);
+}
+
+void Crew::UnlockCrewmate(CrewmateAI& crewmateAI) {
+    const Ref<CrewmateCharacter> body = crewmateAI.Character();
+    const Ref<CrewmateData> crewmate = body->Data();
+    if (!Contains(crewmate)) Join(crewmate);
+    crewmate->SetInstantiatedCharacter(body);
+    body->sceneObject().SetParent(&sceneObject());
+    _crewmateAIs.emplace_back(crewmateAI);
+    crewmate->SetInParty(int(_partyCrewmates.size()) < PartyCapacity);
+    if (crewmate->InParty()) {
+        _partyCrewmates.push_back(crewmate);
+    } else {
+        ::Run(LeaveLaterSequence(crewmate), &body->sceneObject());
+    }
+    ::Run(RejoiceSequence(body), &body->sceneObject());
+    crewmateAI.OnUnlock();
+}
+
+Sequence Crew::RejoiceSequence(Ref<CrewmateCharacter> character) {
+    co_await Seconds(StandUpTime);
+    character->CharacterAnimation()->Play({{.AnimationClip = _cheer, .TransitionDuration = 0.1f}});
+    Pool::Instance().Spawn(*_joyFX, character->sceneObject().Position(), Unturned, &sceneObject());
+    Haptics::Pulse(HapticType::MediumImpact);
+}
+
+/// Not before all is said.
+Sequence Crew::LeaveLaterSequence(Ref<CrewmateData> crewmate) {
+    co_await Seconds(FarewellTime);
+    co_await Until([] { return Cutscene::CanStart(); });
+    if (!crewmate->InParty()) Disappear(*crewmate);
+}
+
+void Crew::RemoveAllGuests() {
+    for (const Ref<CrewmateData>& crewmate : _crewmates) {
+        if (crewmate->IsGuest()) crewmate->SetInParty(false);
+    }
+    if (ControlledCrewmate()->IsGuest()) {
+        const auto isHost = [](const Ref<CrewmateData>& crewmate) { return !crewmate->IsGuest(); };
+        const auto first = std::ranges::find_if(_partyCrewmates, isHost);
+        SetControlledCrewmate(first != _partyCrewmates.end() ? *first : *std::ranges::find_if(_crewmates, isHost));
+    }
+    ApplyParty();
 }
 
 std::vector<Ref<CrewmateData>> Crew::GetCrewmatesAvailableForGatcha() const {

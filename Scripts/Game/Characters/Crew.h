@@ -3,10 +3,12 @@
 #include "Engine/Scene/Component.h"
 #include "Scripts/Game/Items/Saved.h"
 
+class AnimationClip;
 class CardData;
 class CrewmateAI;
 class CrewmateCharacter;
 class CrewmateData;
+class PoolableParticleFX;
 struct CrewmateProfile;
 struct CrewProfile;
 
@@ -34,6 +36,10 @@ public:
     void ApplyParty();
     /// Who has been won is at home, and not in the party yet.
     void AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate);
+    /// Who waited on the island is free, and comes along if there is room.
+    void UnlockCrewmate(CrewmateAI& crewmateAI);
+    /// At home: those whose cards the player has not found yet leave the party.
+    void RemoveAllGuests();
 
     /// Whose cards may be in chests and in the shop. Nobody twice.
     std::vector<Ref<CrewmateData>> GetCrewmatesAvailableForGatcha() const;
@@ -63,7 +69,7 @@ public:
     bool EnergyEnabled() const { return _energyEnabled; }
     void SetEnergyEnabled(bool isEnabled) { _energyEnabled = isEnabled; }
 
-    FIELDS(Component)
+    FIELDS(Component, _cheer, _joyFX)
     OPERATIONS(SetEnergy, SetEnergyMaxStage)
 
 protected:
@@ -71,6 +77,7 @@ protected:
 
 private:
     std::shared_ptr<CrewmateProfile> AddRow(const Ref<CrewmateData>& crewmate);
+    void Join(const Ref<CrewmateData>& crewmate);
     void LimitParty();
     /// The player's body turns into that of whom it wants to be, at once.
     void ReplaceControlledBody(Vector3 position, const Quaternion& rotation);
@@ -81,10 +88,15 @@ private:
     /// A new card brings its crewmate along; any better one may make everybody better.
     void OnCardRankChanged(const Ref<CardData>& card, int rank);
     Sequence StartWorkSequence(Ref<CrewmateAI> ai, SequenceHandle fade);
+    Sequence RejoiceSequence(Ref<CrewmateCharacter> character);
+    Sequence LeaveLaterSequence(Ref<CrewmateData> crewmate);
     float PossibleEnergy(float energy) const;
     void Spawn(const Ref<CrewmateData>& crewmate, Vector3 position);
     void EnableAIs();
     Sequence SpawnHUBCrewmatesSequence();
+
+    Ref<AnimationClip> _cheer;    // of those who have been freed
+    Ref<PoolableParticleFX> _joyFX;
 
     Saved<GameProfile> _profile;
     std::vector<Ref<CrewmateData>> _crewmates, _partyCrewmates;

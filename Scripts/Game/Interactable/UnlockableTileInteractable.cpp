@@ -243,6 +243,7 @@ void UnlockableTileInteractable::PlayUnlock(bool instant) {
         if (_disappearOnUnlock) ::Run(DisableMeshSequence(), this);
         ScaleTo(_resourcesCostGroup->sceneObject(), 0, UnlockTime).SetEase(Ease::InOutQuad);
         FadeTo(_resourcesCostGroup, 0, UnlockTime).SetEase(Ease::InOutQuad);
+        _gameLevel->UpdateCrewmatesUnlock();
         _gameLevel->UpdateAccessibleInteractables();
         UnlockReward();
         _audioSourcePlus->ResetCooldown();

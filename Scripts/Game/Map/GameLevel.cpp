@@ -1,10 +1,14 @@
 #include "Scripts/Game/Map/GameLevel.h"
 
+#include "Engine/Animation/Animator.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimatorHash.h"
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
@@ -268,9 +272,28 @@ Sequence GameLevel::FirstAccessSequence() {
     co_await NextFrame();
     co_await NextFrame();
     UpdateAccessibleInteractables();
+    UpdateCrewmatesUnlock();    // a way may have opened just before the game ended
 }
 
 void GameLevel::UpdateAccessibleInteractables() { ::Run(Reachability::Update(*this), this); }
+
+void GameLevel::UpdateCrewmatesUnlock() { _crewmatesUnlock.Start(CrewmatesUnlockSequence(), this); }
+
+Sequence GameLevel::CrewmatesUnlockSequence() {
+    const Hold aside = KeepCrewAside();
+    co_await NextFrame();
+    co_await NextFrame();
+    for (const Ref<CrewmateCharacter>& crewmate : List<CrewmateCharacter>(Pieces<CrewmateCharacter>())) {
+        if (Reachability::IsFree(*crewmate, *this)) {
+            Game::Instance().Crew()->UnlockCrewmate(*crewmate->AI());
+            std::erase(_pieces.Of<CrewmateCharacter>(), crewmate);
+        } else {
+            crewmate->CharacterAnimation()->Animator()->SetBool(CharacterAnimatorHash::IsSitting, true);
+        }
+    }
+}
+
+void GameLevel::OnCrewAside(bool isAside) { Reachability::SetCrewCarves(*this, !isAside); }
 
 Ref<Storage> GameLevel::GetStorage(const Ref<ItemData>& item) const {
     for (const Ref<Storage>& storage : Pieces<Storage>()) {

@@ -2,6 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Scene/Component.h"
 #include "Plugins/TavrikTech/Utils/ByType.h"
+#include "Plugins/TavrikTech/Utils/Claim.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/DataCount.h"
 #include "Scripts/Game/Items/Saved.h"
@@ -68,6 +69,10 @@ public:
 
     /// Finds out what else the crew can walk to by now. It takes some frames.
     void UpdateAccessibleInteractables();
+    /// Frees those who wait, if they can walk to the cooking pot by now.
+    void UpdateCrewmatesUnlock();
+    /// Whoever asks for ways meanwhile finds nobody in them.
+    Hold KeepCrewAside() { return _crewIsAside.Take(); }
 
     Ref<Storage> GetStorage(const Ref<ItemData>& item) const;
     /// With something to do, and nobody who does it.
@@ -110,6 +115,8 @@ private:
     Sequence BuildNavMeshSequence();
     void HidePiecesOfWork();
     Sequence FirstAccessSequence();
+    Sequence CrewmatesUnlockSequence();
+    void OnCrewAside(bool isAside);
 
     void ReportVisit();
     void LoadPieces();
@@ -129,4 +136,6 @@ private:
     Ref<::CookingPotInteractable> _cookingPotInteractable;
     Ref<::ShipInteractable> _shipInteractable;
     std::vector<std::pair<Ref<CardData>, List<IUpgradable>>> _upgradables;
+    SequenceHandle _crewmatesUnlock;
+    Claim _crewIsAside{*this, &GameLevel::OnCrewAside};
 };

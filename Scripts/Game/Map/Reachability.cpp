@@ -7,6 +7,7 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/ICrewmateAccessible.h"
 #include "Scripts/Game/Map/GameLevel.h"
 
@@ -14,17 +15,6 @@ namespace {
 
 constexpr float ReachOfCrew = 5;    // from the walkable ground to what they work at
 constexpr int WaysPerFrame = 10;
-
-void SetCrewCarves(const GameLevel& island, bool carves) {
-    const Game& game = Game::Instance();
-    game.Player()->Character()->Navigator()->SetCarve(carves);
-    for (const Ref<CrewmateCharacter>& crewmate : island.Pieces<CrewmateCharacter>()) {
-        crewmate->Navigator()->SetCarve(carves);
-    }
-    for (const Ref<CrewmateAI>& crewmate : game.Crew()->CrewmateAIs()) {
-        crewmate->Character()->Navigator()->SetCarve(carves);
-    }
-}
 
 /// The crew comes from the origin. False if the piece needs no look.
 bool Check(ICrewmateAccessible& target) {
@@ -44,8 +34,7 @@ bool Check(ICrewmateAccessible& target) {
 }    // namespace
 
 Sequence Reachability::Update(Ref<GameLevel> island) {
-    // Nobody who stands about is in the way.
-    SetCrewCarves(*island, false);
+    const Hold aside = island->KeepCrewAside();
     co_await NextFrame();
     co_await NextFrame();
     std::vector<Ref<ICrewmateAccessible>> targets;
@@ -54,5 +43,23 @@ Sequence Reachability::Update(Ref<GameLevel> island) {
     for (const Ref<ICrewmateAccessible>& target : targets) {
         if (target && Check(*target) && ++ways % WaysPerFrame == 0) co_await NextFrame();
     }
-    SetCrewCarves(*island, true);
+}
+
+bool Reachability::IsFree(CrewmateCharacter& crewmate, const GameLevel& island) {
+    NavigationPath path;
+    const Vector3 fire = island.CookingPotInteractable()->sceneObject().Position();
+    return Navigation::Instance().CalculatePath(*crewmate.Navigator(), fire, path) &&
+           path.status == NavigationPathStatus::Complete;
+}
+
+void Reachability::SetCrewCarves(const GameLevel& island, bool carves) {
+    const auto set = [carves](const Ref<CrewmateCharacter>& crewmate) {
+        if (crewmate) crewmate->Navigator()->SetCarve(carves);
+    };
+    const Game& game = Game::Instance();
+    set(game.Player()->Character());
+    for (const Ref<CrewmateCharacter>& crewmate : island.Pieces<CrewmateCharacter>()) set(crewmate);
+    for (const Ref<CrewmateAI>& ai : game.Crew()->CrewmateAIs()) {
+        if (ai) set(ai->Character());
+    }
 }

@@ -144,6 +144,96 @@ TEST(Crew, ChangesItsLeaderWhereNobodyWorks) {
     EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Kit");
     ASSERT_EQ(CrewOf(game).CrewmateAIs().size(), 1u);
     EXPECT_TRUE(CrewOf(game).CrewmateAIs()[0]->IsEnabled());
+/// "Kit: Lily, Troy": the player's body, and those who work beside it.
+std::string BodiesOf(const TestGame& game) {
+    const CrewmateCharacter& leader = *game.Game().Player()->Character();
+    EXPECT_FALSE(leader.Get<CrewmateAI>()->IsEnabled());
+    std::set<std::string> workers;
+    for (const Ref<CrewmateAI>& ai : CrewOf(game).CrewmateAIs()) {
+        const auto& crewmate = ai->Character()->Data();
+        EXPECT_TRUE(ai->IsActive()) << crewmate->DisplayName() << " does nothing";
+        EXPECT_EQ(crewmate->InstantiatedCharacter(), ai->Character()) << crewmate->DisplayName();
+        workers.insert(crewmate->DisplayName());
+    }
+    EXPECT_EQ(game.Game().AllInChildren<CrewmateCharacter>().size(), workers.size() + 1) << "somebody is left over";
+    std::string names = leader.Data()->DisplayName() + ":";
+    for (const std::string& name : workers) names += " " + name;
+    return names;
+}
+
+TEST(Crew, NobodyIsLostOrDoubledHoweverOftenThePlayerChooses) {
+    TestGame game;
+    TakeAlong(game, {"Lily", "Troy"});
+    for (const char* name : {"Nate", "John", "Andy", "Marvin", "Hazel"}) {
+        game.Game().Player()->Inventory().AddCards(game.Data<CrewmateData>(std::string("CREW.") + name)->Card(), 1);
+    }
+    const auto choose = [&](const std::string& leader, const std::string& party, double seconds = 1) {
+        for (const auto& crewmate : CrewOf(game).Crewmates()) {
+            crewmate->SetInParty(party.find(crewmate->DisplayName()) != std::string::npos);
+        }
+        CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW." + leader));
+        CrewOf(game).ApplyParty();
+        game.Run(seconds);
+    };
+    const struct {
+        const char *leader, *party, *here;
+    } Choices[] = {
+        {"Nate", "Nate", "Nate:"},
+        {"Hazel", "Kit Lily Troy John Andy Hazel", "Hazel: Andy John Kit Lily Troy"},    // all are new
+        {"Nate", "Kit Lily Troy John Andy Hazel", "Nate: Hazel John Kit Lily Troy"},     // one too many
+    };
+    for (const auto& [leader, party, here] : Choices) {
+        choose(leader, party);
+        EXPECT_EQ(BodiesOf(game), here) << "after choosing " << party;
+    }
+    // Somebody who cannot decide.
+    choose("Lily", "Lily Kit", 0.05);
+    choose("Kit", "Kit Troy", 0.1);
+    choose("Troy", "Kit Troy", 0.2);
+    choose("Kit", "Lily Kit Troy", 0.05);
+    choose("Lily", "Lily Kit Troy");
+    EXPECT_EQ(BodiesOf(game), "Lily: Kit Troy");
+    EXPECT_FALSE(game.Game().Player()->DisableMoveInput());
+    game.Restart();
+    EXPECT_EQ(BodiesOf(game), "Lily: Kit Troy");
+}
+
+TEST(Crew, GuestsStayAtHomeAndNobodyIsLostOnTheWay) {
+    TestGame game;
+    TakeAlong(game, {"Lily"});
+    GameLevel& island = *GameLevel::Current();
+    const auto andy = game.Data<CrewmateData>("CREW.Andy");
+    CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &island.sceneObject());
+    CrewOf(game).UnlockCrewmate(*body.AI());
+    EXPECT_TRUE(andy->IsGuest());
+    game.Run(3);
+    EXPECT_EQ(BodiesOf(game), "Kit: Andy Lily");
+
+    CrewOf(game).SetControlledCrewmate(andy);
+    CrewOf(game).ApplyParty();
+    game.Run(1);
+    game.TravelTo("Hub");
+    CrewOf(game).RemoveAllGuests();
+    game.Run(1);
+    EXPECT_EQ(PartyOf(game), (std::vector<std::string>{"Kit", "Lily"}));
+    EXPECT_EQ(BodiesOf(game), "Kit: Andy Lily");
+    game.TravelTo("03");
+    EXPECT_EQ(BodiesOf(game), "Kit: Lily");
+    game.Restart();
+    EXPECT_EQ(BodiesOf(game), "Kit: Lily");
+}
+
+TEST(Crew, WhoeverIsFreedFromASeventhPlaceRejoicesAndSailsHome) {
+    TestGame game;
+    TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy"});
+    const auto bo = game.Data<CrewmateData>("CREW.Bo");
+    CrewmateCharacter& body = *bo->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &game.Game().sceneObject());
+    CrewOf(game).UnlockCrewmate(*body.AI());
+    game.Run(3);
+    EXPECT_TRUE(bo->InstantiatedCharacter());
+    game.Run(3);
+    EXPECT_EQ(BodiesOf(game), "Kit: Andy John Lily Nate Troy");
+    EXPECT_TRUE(CrewOf(game).Contains(bo));
 }
 
 TEST(Crew, WorksAsFastAsItsEnergyAllows) {

@@ -1,5 +1,10 @@
+#include "Engine/Animation/Animator.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimatorHash.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
+#include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
@@ -127,6 +132,39 @@ TEST(Fernshore, LeadsOverTheBridgeOnceItIsBuilt) {
         for (int frame = 0; frame < 60; ++frame) player.Push({side, 0});
         EXPECT_NEAR(player.Place().y, 0.1f, 0.05f) << "over its edge";
     }
+}
+
+TEST(Fernshore, GivesLilyBackOnceABridgeLeadsToHer) {
+    Thumb player;
+    const auto lily = [] { return GameResources::Instance().GetData<CrewmateData>("CREW.Lily"); };
+    const auto isSitting = [](CrewmateCharacter& body) {
+        return body.CharacterAnimation()->Animator()->GetBool(CharacterAnimatorHash::IsSitting);
+    };
+    const GameLevel& island = *GameLevel::Current();
+    ASSERT_EQ(island.Pieces<CrewmateCharacter>().size(), 1u);
+    const Ref<CrewmateCharacter> body = island.Pieces<CrewmateCharacter>()[0];
+    EXPECT_TRUE(isSitting(*body));
+    island.Tiles()[0]->PlayUnlock(false);
+    player.Run(1);
+    EXPECT_TRUE(isSitting(*body)) << "there is no bridge yet";
+
+    SceneObject& bridge = island.Pieces<BuildingInteractable>()[0]->sceneObject();
+    bridge.Find("Site")->SetActive(false);
+    bridge.Find("Built")->SetActive(true);
+    island.Tiles()[1]->PlayUnlock(false);
+    player.Run(0.1);
+    EXPECT_FALSE(isSitting(*body));
+    EXPECT_TRUE(island.Pieces<CrewmateCharacter>().empty());
+    EXPECT_EQ(lily()->InstantiatedCharacter(), body);
+    EXPECT_TRUE(lily()->InParty());
+    EXPECT_FALSE(body->AI()->IsEnabled()) << "she still gets up";
+    player.Run(3);
+    EXPECT_TRUE(body->AI()->IsEnabled());
+
+    player.Restart();
+    EXPECT_EQ(Game::Instance().Crew()->CrewmateAIs().size(), 1u);
+    EXPECT_TRUE(lily()->InstantiatedCharacter());
+    EXPECT_TRUE(GameLevel::Current()->Pieces<CrewmateCharacter>().empty()) << "nobody waits there any more";
 }
 
 TEST(Fernshore, HidesThePlatformUntilTheShipLeaves) {

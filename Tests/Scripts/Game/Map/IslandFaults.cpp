@@ -83,12 +83,10 @@ private:
 
     void ComparePiecesWithMap() {
         std::map<Cell, int> counts;
-        bool hasFriends = false;
         for (const SceneObject* piece : _root.Children()) {
             if (!_names.contains(piece->Name())) continue;
             const Cell cell = CellOf(*piece);
             const LandMark& mark = MarkAt(cell);
-            hasFriends |= IsFriend(piece->Name());
             const std::string shown = mark.name.empty() ? "no piece" : mark.name;
             Expect(mark.name == piece->Name(), NameOf(*piece) + " stands where the map shows " + shown);
             if (mark.name != piece->Name()) continue;
@@ -98,7 +96,6 @@ private:
                    NameOf(*piece) + " cannot be opened");
         }
         for (const auto& [cell, mark] : _marks) {
-            if (IsFriend(mark.name) && !hasFriends) continue;    // they arrive together
             Expect(counts[cell] > 0,
                    "the map shows " + mark.name + At(cell) + ", but no /" + mark.name + " stands there");
         }
