@@ -6,6 +6,8 @@ namespace Layer {
 int CharacterPhysicDefault();
 /// Others walk through a body on it.
 int CharacterPhysicPassCharacter();
+/// Nothing keeps it from falling into the water.
+int CharacterPhysicPassPitObstacle();
 int ObstaclePhysicHigh();
 
 unsigned MaskCharacterPhysic();

@@ -19,6 +19,7 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Layer.h"
 #include "Scripts/Game/UI/UICrewmateMessage.h"
 
 COMPONENT(CrewmateCharacter,
@@ -152,6 +153,11 @@ void CrewmateCharacter::RestoreMoveSpeedMultiplier() {
     }
 }
 
+void CrewmateCharacter::RestoreLayer() {
+    const bool swims = GamePlayer::IsPlayer(*this) && SwimCharacter()->CanSwim();
+    sceneObject().SetLayer(swims ? Layer::CharacterPhysicPassPitObstacle() : Layer::CharacterPhysicDefault());
+}
+
 void CrewmateCharacter::Tick() {
     Navigator()->SetMoveSpeed(Math::SmoothDamp(Navigator()->MoveSpeed(), _moveSpeed * _moveSpeedMultiplier,
                                                _smoothVelocityMoveSpeed, SpeedSmoothTime, Time::Delta()));
@@ -168,6 +174,7 @@ void CrewmateCharacter::UpdateStats() {
         StaminaCharacter()->SetMaxStamina(::StaminaCharacter::BaseMaxStamina);
         SwimCharacter()->SetCanSwim(swimRank > 0);
         SwimCharacter()->SetMoveSpeedMultiplier(speedOf(swimRank));
+        RestoreLayer();
         ParagliderCharacter()->SetEnabled(glideRank > 0);
         ParagliderCharacter()->SetMoveSpeedMultiplier(speedOf(glideRank));
     }

@@ -57,6 +57,9 @@ public:
     /// After water and air: the multiplier that counts on the ground.
     void RestoreMoveSpeedMultiplier();
 
+    /// After it has walked through others: it keeps its distance again, and stays on land unless the player swims with it.
+    void RestoreLayer();
+
     bool CanBePushed() const { return _canBePushed; }
     void SetCanBePushed(bool canBePushed) { _canBePushed = canBePushed; }
     /// What it keeps facing, whichever way it goes.

@@ -134,11 +134,11 @@ Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
     if (old && old != _character) {
         SetIsDriven(*old, false);
         old->Navigator()->SetForceHoldPosition(false);
-        old->sceneObject().SetLayer(Layer::CharacterPhysicDefault());
+        old->RestoreLayer();
     }
     if (swap.use_count() > 1) co_return;    // the player has chosen again meanwhile
     if (_character) {
-        _character->sceneObject().SetLayer(Layer::CharacterPhysicDefault());
+        _character->RestoreLayer();
         GameCamera::Instance().TrackPlayer();
     }
 }

@@ -16,6 +16,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDeactivated() override { SetIsParagliding(false); }
     void LateTick() override;
 
 private:

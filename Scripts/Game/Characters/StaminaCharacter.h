@@ -20,6 +20,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDeactivated() override { ShowBar(false); }
     void LateTick() override;
 
 private:

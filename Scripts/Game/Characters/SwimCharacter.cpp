@@ -48,9 +48,14 @@ void SwimCharacter::LateTick() {
     }
 }
 
+void SwimCharacter::SetIsSwimming(bool isSwimming) {
+    _character->Navigator()->SetUseGravity(!isSwimming);
+    _character->CharacterAnimation()->SetIsSwimming(isSwimming);
+    if (_wake) _wake->SetActive(isSwimming);
+}
+
 void SwimCharacter::StopSwimming() {
-    _character->Navigator()->SetUseGravity(true);
-    _character->CharacterAnimation()->SetIsSwimming(false);
+    SetIsSwimming(false);
     _buoyantSpeed = 0;
 }
 
@@ -59,11 +64,9 @@ void SwimCharacter::Swim(float level) {
     const float seconds = Time::Delta();
     // Whoever falls in goes on sinking for a while.
     if (navigator.UseGravity() && seconds > 0) _buoyantSpeed = navigator.ActualMotion().y / seconds;
-    navigator.SetUseGravity(false);
-    if (!_character->CharacterAnimation()->IsSwimming()) {
-        _character->CharacterAnimation()->SetIsSwimming(true);
-        _character->SetMoveSpeedMultiplier(_moveSpeedMultiplier);
-    }
+    const bool wasSwimming = _character->CharacterAnimation()->IsSwimming();
+    SetIsSwimming(true);
+    if (!wasSwimming) _character->SetMoveSpeedMultiplier(_moveSpeedMultiplier);
 
     _buoyantSpeed = std::min(_buoyantSpeed + seconds * BuoyantUpwardAcceleration, BuoyantMaxUpwardSpeed);
     const Vector3 place = sceneObject().Position();
@@ -83,6 +86,7 @@ void SwimCharacter::Swim(float level) {
 void SwimCharacter::Drown() { _drowning.Start(DrownSequence(), this); }
 
 Sequence SwimCharacter::DrownSequence() {
+    _currentWater->Splash(sceneObject());
     _character->CharacterAnimation()->Animator()->SetTrigger(CharacterAnimatorHash::Die);
     co_await Game::Instance().Player()->Respawn(true);
 }

@@ -16,19 +16,21 @@ public:
     void RegisterWater(SwimWater& water) override;
     void UnregisterWater(SwimWater& water) override;
 
-    FIELDS(Component, _depth)
+    FIELDS(Component, _depth, _wake)
 
 protected:
     void OnCreated() override;
     void LateTick() override;
 
 private:
+    void SetIsSwimming(bool isSwimming);
     void StopSwimming();
     void Swim(float level);
     void Drown();
     Sequence DrownSequence();
 
     float _depth = 1;    // of its feet, under the surface
+    Ref<SceneObject> _wake;
 
     Ref<CrewmateCharacter> _character;
     Ref<SwimWater> _currentWater;

@@ -1,0 +1,132 @@
+#include "Engine/Animation/Animator.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/Characters/ParagliderCharacter.h"
+#include "Scripts/Game/Characters/StaminaCharacter.h"
+#include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Items/CardData.h"
+#include "Scripts/Game/Items/CrewmateData.h"
+#include "Tests/Scripts/Game/Thumb.h"
+
+namespace {
+
+/// Kit at places where the land ends.
+class Traveller : public Thumb {
+public:
+    CrewmateCharacter& Body() const { return *Game::Instance().Player()->Character(); }
+    bool IsSwimming() const { return Body().CharacterAnimation()->IsSwimming(); }
+    bool IsGliding() const { return Body().ParagliderCharacter()->IsParagliding(); }
+    float Stamina() const { return Body().StaminaCharacter()->Stamina(); }
+    bool IsBarShown() const { return Body().sceneObject().Find("Stamina/Board")->IsActive(); }
+
+    void Learn(const char* card) {
+        Game::Instance().Player()->Inventory().AddCards(GameResources::Instance().GetData<CardData>(card), 1);
+    }
+    void Sail(const char* level) {
+        Game::Instance().SetUnlockedExpeditionLevelCount(4);
+        Game::Instance().SetCurrentLevel(GameResources::Instance().GetData<GameLevel>(level));
+        Run(1);
+    }
+    void StandAt(Vector3 place) {
+        Body().Navigator()->WarpTo(place, {1, 0, 0, 0}, false);
+        Run(0.5);
+    }
+    /// Straight there, whatever lies between. Returns how long it swam and glided.
+    float Head(Vector2 goal, double seconds) {
+        int frames = 0;
+        for (int frame = 0; frame < int(seconds * 60); ++frame) {
+            const Vector2 way = goal - Vector2(Place().x, Place().z);
+            if (glm::length(way) < 0.3f) break;
+            Push(glm::normalize(way));
+            frames += IsSwimming() || IsGliding();
+        }
+        return float(frames) / 60;
+    }
+};
+
+const Vector3 Beach(-24, 0, 2);
+const Vector2 Islet(-25, 13);    // with a chest, beyond the strait
+
+TEST(Water, KeepsThoseOnLandWhoCannotSwim) {
+    Traveller kit;
+    kit.StandAt(Beach);
+    EXPECT_EQ(kit.Head(Islet, 4), 0);
+    EXPECT_LT(kit.Place().z, 6);
+    EXPECT_GT(kit.Place().y, -1);
+}
+
+TEST(Water, CarriesSwimmersToTheIsletAndBackForSomeStamina) {
+    Traveller kit;
+    kit.Learn("CARD.Swimming");
+    kit.StandAt(Beach);
+    const float there = kit.Head(Islet, 5);
+    EXPECT_GT(there, 0.2f);
+    EXPECT_GT(kit.Place().z, 12);
+    EXPECT_FALSE(kit.IsSwimming());
+    EXPECT_NEAR(kit.Stamina(), 5 - there, 0.05f) << "a unit a second";
+    EXPECT_TRUE(kit.IsBarShown());
+    kit.Lift();
+    kit.Run(3);
+    EXPECT_EQ(kit.Stamina(), 5);
+    EXPECT_FALSE(kit.IsBarShown());
+    EXPECT_GT(kit.Head({Beach.x, Beach.z}, 5), 0.2f);
+    EXPECT_LT(kit.Place().z, 3);
+}
+
+TEST(Water, GivesTheDrownedBackToTheShore) {
+    Traveller kit;
+    kit.Learn("CARD.Swimming");
+    kit.StandAt(Beach);
+    kit.Head({-25, 3}, 1);
+    EXPECT_NEAR(kit.Head({-60, 3}, 12), 5.5, 0.2) << "until its stamina is gone and the screen black";
+    kit.Lift();
+    kit.Run(2);
+    EXPECT_GT(kit.Place().y, -1) << "at " << kit.Place().x << ", " << kit.Place().z;
+    EXPECT_GT(kit.Place().x, -30) << "back where it left the land";
+    EXPECT_FALSE(kit.IsSwimming());
+    EXPECT_EQ(kit.Stamina(), 5);
+    const Vector3 shore = kit.Place();
+    kit.Head({-18, -3}, 1);
+    EXPECT_GT(glm::distance(kit.Place(), shore), 4) << "and can go on";
+}
+
+TEST(Air, CarriesGlidersFromTheSummitToTheNeedle) {
+    Traveller kit;
+    kit.Sail("LEVEL.04");
+    kit.StandAt({16, 10, 38});
+    kit.Learn("CARD.Gliding");
+    const float flight = kit.Head({35, 38}, 6);
+    EXPECT_NEAR(flight, 3.5f, 0.5f);
+    EXPECT_TRUE(kit.IsGliding());
+    EXPECT_NEAR(kit.Stamina(), 5 - flight, 0.05f);
+    EXPECT_GT(kit.Place().y, 7.7f);
+    kit.Lift();
+    kit.Run(0.5);
+    EXPECT_FALSE(kit.IsGliding());
+    EXPECT_NEAR(kit.Place().y, 7.5f, 0.3f) << "beside the chest";
+}
+
+TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {
+    Traveller kit;
+    kit.Learn("CARD.Gliding");
+    kit.Learn("CARD.Lily");
+    kit.Sail("LEVEL.04");
+    Crew& crew = *Game::Instance().Crew();
+    const auto lily = GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
+    lily->SetInParty(true);
+    crew.ApplyParty();
+    kit.Run(0.5);
+    kit.StandAt({16, 10, 38});
+    CrewmateCharacter& body = kit.Body();
+    ASSERT_GT(kit.Head({35, 40}, 1.5), 0.3f);
+    crew.SetControlledCrewmate(lily);
+    crew.ApplyParty();
+    kit.Run(2);
+    EXPECT_FALSE(body.ParagliderCharacter()->IsParagliding());
+    EXPECT_TRUE(body.Navigator()->IsGrounded());
+    EXPECT_EQ(body.MoveSpeedMultiplier(), crew.EnergyStatsMultiplier());
+    EXPECT_FALSE(body.sceneObject().Find("Stamina/Board")->IsActive());
+}
+
+}    // namespace
