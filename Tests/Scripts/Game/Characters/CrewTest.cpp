@@ -144,6 +144,8 @@ TEST(Crew, ChangesItsLeaderWhereNobodyWorks) {
     EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Kit");
     ASSERT_EQ(CrewOf(game).CrewmateAIs().size(), 1u);
     EXPECT_TRUE(CrewOf(game).CrewmateAIs()[0]->IsEnabled());
+}
+
 /// "Kit: Lily, Troy": the player's body, and those who work beside it.
 std::string BodiesOf(const TestGame& game) {
     const CrewmateCharacter& leader = *game.Game().Player()->Character();
