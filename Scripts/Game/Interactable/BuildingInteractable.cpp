@@ -120,6 +120,7 @@ void BuildingInteractable::InstantBuild() {
 
 void BuildingInteractable::OnBuildFinished() {
     Retire();
+    GameLevel::Current()->UpdateCrewmatesUnlock();
     GameLevel::Current()->UpdateAccessibleInteractables();
 }
 

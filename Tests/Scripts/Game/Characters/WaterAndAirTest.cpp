@@ -46,7 +46,7 @@ public:
 };
 
 const Vector3 Beach(-24, 0, 2);
-const Vector2 Islet(-25, 13);    // with a chest, beyond the strait
+const Vector2 Islet(-26, 11);    // beyond the strait
 
 TEST(Water, KeepsThoseOnLandWhoCannotSwim) {
     Traveller kit;
@@ -62,7 +62,7 @@ TEST(Water, CarriesSwimmersToTheIsletAndBackForSomeStamina) {
     kit.StandAt(Beach);
     const float there = kit.Head(Islet, 5);
     EXPECT_GT(there, 0.2f);
-    EXPECT_GT(kit.Place().z, 12);
+    EXPECT_GT(kit.Place().z, 10);
     EXPECT_FALSE(kit.IsSwimming());
     EXPECT_NEAR(kit.Stamina(), 5 - there, 0.05f) << "a unit a second";
     EXPECT_TRUE(kit.IsBarShown());

@@ -148,10 +148,7 @@ TEST(Fernshore, GivesLilyBackOnceABridgeLeadsToHer) {
     player.Run(1);
     EXPECT_TRUE(isSitting(*body)) << "there is no bridge yet";
 
-    SceneObject& bridge = island.Pieces<BuildingInteractable>()[0]->sceneObject();
-    bridge.Find("Site")->SetActive(false);
-    bridge.Find("Built")->SetActive(true);
-    island.Tiles()[1]->PlayUnlock(false);
+    island.Pieces<BuildingInteractable>()[0]->InstantBuild();
     player.Run(0.1);
     EXPECT_FALSE(isSitting(*body));
     EXPECT_TRUE(island.Pieces<CrewmateCharacter>().empty());
