@@ -12,6 +12,8 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/UICard.h"
+#include "Scripts/Game/UI/UITutorialInteractive.h"
+#include "Scripts/Game/UI/UITutorialInteractiveStep.h"
 
 COMPONENT(UICardDeck)
 
@@ -56,6 +58,22 @@ void UICardDeck::OnActivated() {
     SelectTab(_currentTabType);
     ScrollTo(_scrollRect, {0, 1}, ScrollTime);
     Refresh();
+    BeginTutorial();
+}
+
+void UICardDeck::BeginTutorial() {
+    const auto card = std::find_if(_cards.begin(), _cards.end(), [this](const auto& listed) {
+        return listed->CardData() == _tutorialInteractive2CardData;
+    });
+    if (ShowCardUpgradeTutorial && !_tutorialInteractive2->IsDone() && card != _cards.end()) {
+        ShowCardUpgradeTutorial = false;
+        SelectTab(_tutorialInteractive2CardData->Type());
+        _tutorialInteractive2->Steps().front()->SetTarget((*card)->CardRect());
+        _tutorialInteractive2->sceneObject().SetActive(true);
+        _tutorialInteractive1->SetIsDone(true);
+    } else if (!_tutorialInteractive1->IsDone()) {
+        _tutorialInteractive1->sceneObject().SetActive(true);
+    }
 }
 
 void UICardDeck::OnDeactivated() {

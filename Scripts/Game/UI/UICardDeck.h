@@ -10,11 +10,15 @@ class ScrollView;
 class Text;
 class Toggle;
 class UICardWithRank;
+class UITutorialInteractive;
 
 /// The player's collection, a tab for each type of cards, with gaps for those still to find. A tap brings a card to the
 /// front, where it can be improved at home. Open while its object is active.
 class UICardDeck : public Component {
 public:
+    /// The next time it opens, it shows how to improve a card, unless it has done so before.
+    bool ShowCardUpgradeTutorial = false;
+
     /// Shows what the next rank of the card at the front costs.
     void SetUIUpgrade(const Ref<CardData>& card);
     void HideFocus();
@@ -27,7 +31,8 @@ public:
     };
 
     FIELDS(Component, _currentGoldText, _titleText, _titleIcon, _scrollRect, _template, _focusedCardUI, _focusedCard,
-           _focusedCanvasGroup, _upgradeButton, _upgradeCostText, _upgradeCountText, _upgradeMaxUI, _tabs, _emptySlot)
+           _focusedCanvasGroup, _upgradeButton, _upgradeCostText, _upgradeCountText, _upgradeMaxUI, _tabs, _emptySlot,
+           _tutorialInteractive1, _tutorialInteractive2, _tutorialInteractive2CardData)
     OPERATIONS(HideFocus)
 
 protected:
@@ -39,6 +44,7 @@ private:
     const Tab& TabOf(CardType type) const;
     void SelectTab(CardType type);
     void ShowTab(CardType type);
+    void BeginTutorial();
     void AddCard(const Ref<CardData>& card);
     void Upgrade();
     void Refresh();
@@ -57,6 +63,9 @@ private:
     Ref<SceneObject> _upgradeMaxUI;    // the button covers it while there is a next rank
     std::vector<Tab> _tabs;
     Ref<SceneObject> _emptySlot;
+    Ref<UITutorialInteractive> _tutorialInteractive1,
+        _tutorialInteractive2;    // at the first visit; how to improve a card
+    Ref<CardData> _tutorialInteractive2CardData;
 
     std::optional<Modal> _modal;
     std::vector<Ref<UICardWithRank>> _cards;

@@ -14,6 +14,7 @@
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICrewCrewmate.h"
+#include "Scripts/Game/UI/UITutorialInteractive.h"
 
 COMPONENT(UICrew)
 
@@ -57,6 +58,7 @@ void UICrew::OnActivated() {
     }
     Refresh();
     ShowDetails(controlled);
+    if (!_tutorialInteractive->IsDone()) _tutorialInteractive->sceneObject().SetActive(true);
 }
 
 void UICrew::OnDeactivated() {

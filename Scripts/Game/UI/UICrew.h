@@ -6,6 +6,7 @@ class CrewmateData;
 class Image;
 class Text;
 class UICrewCrewmate;
+class UITutorialInteractive;
 
 /// Who comes along, and whom the player moves: the one in the first slot. A tap brings somebody into the party or takes
 /// them out, a drag changes places. The crew itself follows when the screen closes.
@@ -17,7 +18,7 @@ public:
     void OnEndDrag(UICrewCrewmate& tile);
 
     FIELDS(UIMenu, _partySlots, _crewmateTemplate, _detailsPreview, _detailsName, _detailsNameLabel, _statMiningText,
-           _statWoodCuttingText, _statGatheringText, _statBuildText, _statFactoryText)
+           _statWoodCuttingText, _statGatheringText, _statBuildText, _statFactoryText, _tutorialInteractive)
 
 protected:
     void OnCreated() override;
@@ -47,6 +48,7 @@ private:
     Ref<Text> _detailsName;
     Ref<Image> _detailsNameLabel;
     Ref<Text> _statMiningText, _statWoodCuttingText, _statGatheringText, _statBuildText, _statFactoryText;
+    Ref<UITutorialInteractive> _tutorialInteractive;
 
     std::optional<Modal> _modal;
     std::vector<Ref<UICrewCrewmate>> _partyCrewmates;    // one in each slot; switched off, the slot is free

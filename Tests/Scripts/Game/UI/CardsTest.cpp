@@ -38,7 +38,8 @@ protected:
 /// The deck, opened from the HUD.
 class Deck : public Cards {
 protected:
-    void Open() {
+    void Open(bool knowsIt = true) {
+        Game::Instance().TutorialProgression().UICardDeck01 = knowsIt;
         Game::Instance().CutsceneProgression().Cutscene01LilyUnlock = true;
         GameUI::Instance().UpdateCardDeckButtonVisibility();
         player.Frame();
@@ -148,4 +149,37 @@ TEST_F(Deck, ImprovesCardsAtHome) {
     Press("Focus/Column/Close");
     EXPECT_EQ(Words("Column/Sheet/Content/List/Content/Cards/Axe/Rank"), "2");
     EXPECT_EQ(Words("Column/Purse"), "20");
+}
+
+TEST_F(Deck, ExplainsItselfToThoseWhoSeeItForTheFirstTime) {
+    const TutorialProgression& seen = Game::Instance().TutorialProgression();
+    Open(false);
+    Press("Column/Close");
+    EXPECT_TRUE(Part("Column").IsActive()) << "a moment to look, without touches";
+    player.Run(1.5);
+    EXPECT_TRUE(Part("UICardDeck01/1").IsActive());
+    Press("Column/Close");    // it begins anew the next time
+    EXPECT_FALSE(seen.UICardDeck01);
+    EXPECT_FALSE(GameUI::Instance().IsHUDHidden());
+    Open(false);
+    player.Run(1.5);
+    Press("Column/Tabs/Tools");
+    EXPECT_TRUE(seen.UICardDeck01);
+    EXPECT_FALSE(Part("UICardDeck01").IsActive());
+    Press("Column/Close");
+
+    Game::Instance().SetCurrentLevel(GameResources::Instance().HUBLevel());
+    player.Run(2);
+    for (int i = 0; i < 4; ++i) Bag().AddCards(Card("Pickaxe"), 1);
+    Bag().AddGold(50);
+    GameUI::Instance().Screen<UICardDeck>().ShowCardUpgradeTutorial = true;
+    Open();
+    for (const char* step :
+         {"Column/Sheet/Content/List/Content/Cards/Pickaxe", "Focus/Column/Upgrade", "Focus/Column/Close"}) {
+        EXPECT_FALSE(seen.UICardDeck02);
+        player.Run(2);
+        Press(step);
+    }
+    EXPECT_TRUE(seen.UICardDeck02);
+    EXPECT_EQ(Bag().GetCardRank(Card("Pickaxe")), 2);
 }

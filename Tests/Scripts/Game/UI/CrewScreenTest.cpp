@@ -25,6 +25,7 @@ protected:
     static void Invite(const std::string& name) { Mate(name)->SetInParty(true); }
 
     void Open() {
+        Game::Instance().TutorialProgression().UICrew01 = true;
         GameUI::Instance().CrewButton()->sceneObject().SetActive(true);
         player.Frame();
         player.Tap(*GameUI::Instance().CrewButton());
