@@ -282,8 +282,8 @@ void CrewmateCharacter::LateTick() {
 
     const Vector3 place = sceneObject().Position(), target = StrafingTarget->Position();
     sceneObject().LookAt({target.x, place.y, target.z});
-    const Quaternion facing = Math::LookRotation(target - Navigator()->Position());
-    const Vector3 way = glm::inverse(facing) * Direction(Navigator()->ActualMotion());
+    // On the ground it is always pressed down a little, which is no step.
+    const Vector3 way = glm::inverse(sceneObject().Rotation()) * Direction(Math::Flat(Navigator()->ActualMotion()));
     animator->SetFloat(StrafingX, way.x);
     animator->SetFloat(StrafingZ, way.z);
 }

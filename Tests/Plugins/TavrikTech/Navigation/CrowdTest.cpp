@@ -120,6 +120,28 @@ TEST(Crowd, TheLiftDoesNotWaitForWhoeverVanishedOnTheWayToIt) {
     EXPECT_NEAR(second.Position().y, 3, 0.01f);
 }
 
+TEST(Crowd, ALinkFloatsPeopleOverAGap) {
+    TestWorld world;
+    Island island({40, 1, 40});
+    island.Box("Terrain.Ground", {41, 1, 0}, {30, 4, 40});
+    island.Build();
+    world.Write("Link", R"({
+        "NavigationLink": { "start": "/Start", "end": "/End" }, "TestOffMeshLink": {},
+        "/Start": { "at": [19, 0, 0], "BoxCollider": { "size": [3, 2, 6], "isTrigger": true } },
+        "/End": { "at": [27, 3, 0], "BoxCollider": { "size": [3, 2, 6], "isTrigger": true } }
+    })");
+    Instantiate(Content::Load<SceneObject>("Link"));
+    CharacterControllerNavigator& walker = PutNavigator({16, 0, 0});
+    walker.MoveTo({30, 3, 0}, true);
+    world.Run(3);
+    EXPECT_NEAR(walker.Position().y, 3 * (walker.Position().x - 19) / 8, 0.4f) << "in a straight line";
+    EXPECT_FALSE(walker.UseGravity());
+    world.Run(4);
+    EXPECT_NEAR(walker.Position().x, 30, 0.11f);
+    EXPECT_NEAR(walker.Position().y, 3, 0.01f);
+    EXPECT_TRUE(walker.UseGravity());
+}
+
 TEST(Crowd, APlaceIsFreeAgainWhenItsOwnerIsSentAwayOrGone) {
     TestWorld world;
     Island island;

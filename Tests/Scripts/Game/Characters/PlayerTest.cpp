@@ -1,3 +1,5 @@
+#include "Engine/Animation/Animator.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -104,6 +106,37 @@ TEST_F(PlayerMoves, TwoBodiesChangePlacesWhenThePlayerChoosesAnother) {
     EXPECT_TRUE(isDriven(*kit));
     EXPECT_FALSE(isDriven(*lily));
     EXPECT_FALSE(Player().DisableMoveInput());
+}
+
+TEST_F(PlayerMoves, ItPushesOthersAsideUnlessTheyStandFirm) {
+    const auto lily = game.Data<CrewmateData>("CREW.Lily");
+    for (const bool givesWay : {true, false}) {
+        Body().Navigator()->WarpTo({0, 0, 0}, {1, 0, 0, 0}, false);
+        CrewmateCharacter& other = *lily->InstantSpawnCharacter({0, 0, 4}, {1, 0, 0, 0}, &game.Game().sceneObject());
+        other.SetCanBePushed(givesWay);
+        game.Run(0.2);
+        float nearest = 9;
+        for (int frame = 0; frame < 120; ++frame) {
+            Push({0, 1}, 1.0 / 60);
+            nearest = std::min(nearest, glm::distance(Place(), other.sceneObject().Position()));
+        }
+        EXPECT_GT(nearest, 2 * other.Navigator()->Radius() - 0.15f) << "they are no ghosts";
+        EXPECT_EQ(other.sceneObject().Position().z > 4.5f, givesWay);
+        lily->InstantUnspawnCharacter();
+    }
+}
+
+TEST_F(PlayerMoves, ItKeepsAnEyeOnItsWorkAndStepsSideways) {
+    SceneObject& work = SceneObject::Create("Work");
+    work.SetPosition(Place() + Vector3(0, 2, 6));
+    Body().StrafingTarget = work;
+    const Ref<Animator> animator = Body().CharacterAnimation()->Animator();
+    Push({1, 0}, 0.5);
+    EXPECT_NEAR(Heading(), 360 - 27, 5) << "its work is on the left by now";
+    EXPECT_GT(animator->GetFloat(NameId("StrafingX")), 0.8f);
+    Body().StrafingTarget = nullptr;
+    Push({1, 0}, 0.5);
+    EXPECT_NEAR(Heading(), 90, 1);
 }
 
 TEST_F(PlayerMoves, TheScreenClearsAndTheJoystickReturnsEvenIfTheBodyIsLostOnTheWay) {

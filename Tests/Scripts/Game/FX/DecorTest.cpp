@@ -76,3 +76,46 @@ TEST(Decor, DirtShowsItsBorderWhereTheCameraLooks) {
         EXPECT_LT(glm::distance(border.Get<SpriteRenderer>()->Size(), Vector2(2.95f, 1.95f)), 1e-5f);
     }
 }
+
+TEST(Decor, MovesByTheClock) {
+    TestWorld world;
+    world.Write("Decor", R"({
+        "/Shine": { "at": [1, 0, 0], "ReflectionAnimation": { "_endPosition": [3, 0, 0], "_duration": 2, "_delay": 1.5 } },
+        "/Heart": { "scale": 2, "ScaleYoyoAnimation": {} },
+        "/Arrow": { "at": [0, 9, 0], "TileArrowAnimation": { "_minY": 1, "_maxY": 2, "_duration": 0.5 } }
+    })");
+    const SceneObject& decor = Instantiate(Content::Load<SceneObject>("Decor"));
+    const auto expect = [&](double time, float shine, float size, float height) {
+        world.Run(time - Time::Now());
+        SCOPED_TRACE(time);
+        EXPECT_NEAR(decor.Find("Shine")->LocalPosition().x, shine, 0.05f);
+        EXPECT_NEAR(decor.Find("Heart")->LocalScale().x, size, 0.02f);
+        EXPECT_NEAR(decor.Find("Arrow")->Position().y, height, 0.02f);
+    };
+    expect(0.5, 1.5f, 2.2f, 2);
+    expect(1, 2, 2.4f, 1);
+    expect(2.9, 3.9f, 2.36f, 1.08f);    // past its end, which it has reached before
+    expect(3.5, 1.5f, 2.2f, 2);
+    decor.Find("Arrow")->SetActive(false);
+    expect(4, 2, 2, 2);
+    decor.Find("Arrow")->SetActive(true);
+    EXPECT_EQ(decor.Find("Arrow")->Position().y, 1);
+}
+
+TEST(Decor, RisesInHighGrassAndFollowsTheCamera) {
+    TestWorld world;
+    world.Write("Grass", R"({ "BoxCollider": { "isTrigger": true, "size": [2, 2, 2] }, "AltitudeModifierArea": { "_altitudeModifier": 0.5 } })");
+    world.Write("Fox", R"({ "SphereCollider": {}, "RigidBody": { "isKinematic": true }, "AltitudeModifiable": { "_target": "/Shape" },
+                            "/Shape": { "at": [0, 1, 0] } })");
+    world.Write("Petals", R"({ "at": [0, 6, 0], "TrackCameraTargetPosition": { "_lockedAxis": 2 } })");
+    Instantiate(Content::Load<SceneObject>("Grass"));
+    SceneObject& fox = Instantiate(Content::Load<SceneObject>("Fox"), Vector3(9, 0, 0), {1, 0, 0, 0}, nullptr);
+    const SceneObject& petals = Instantiate(Content::Load<SceneObject>("Petals"));
+    for (const auto& [place, height] : {std::pair(0.0f, 1.5f), {9.0f, 1.0f}}) {
+        fox.SetPosition({place, 0, 0});
+        TargetCamera::Instance().Teleport({place, 3, 4});
+        world.Run(0.2);
+        EXPECT_NEAR(fox.Find("Shape")->LocalPosition().y, height, 1e-4f);
+        EXPECT_EQ(petals.Position(), Vector3(place, 6, 4));
+    }
+}
