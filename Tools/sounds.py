@@ -311,6 +311,16 @@ def wind():
     return loop(low(sound, 1500), 1)
 
 
+def simmer():
+    """Thick soup over a fire that crackles."""
+    sound = [value * 0.5 for value in low(noise(4.5), 260)]
+    for _ in range(26):
+        add(sound, tone(random.uniform(130, 290), 0.12, 0.1, 1.9, 0.01), random.uniform(0, 4.3), random.uniform(0.25, 0.8))
+    for _ in range(30):
+        add(sound, shape(low(noise(0.02), 4200), 0.005), random.uniform(0, 4.4), random.uniform(0.1, 0.5))
+    return loop(sound[:int(4.5 * Rate)], 0.5)
+
+
 def card():
     return together((0, 0.6, swell(high(low(noise(0.16), 4200), 900), 1.6)), (0.13, 0.5, block(520, 0.07)),
                     (0.15, 0.9, tune('vibraphone', 'F#5 B5', 0.07, 0.7)))
@@ -330,6 +340,8 @@ Sounds = {
     # Workshop, sawmill, kiln, loom and smelter.
     'CraftTool': Sound(craft_tool, -19), 'CraftPlank': Sound(craft_plank, -21), 'CraftBrick': Sound(craft_brick, -20),
     'CraftCloth': Sound(craft_cloth, -20), 'CraftIngot': Sound(craft_ingot, -19),
+    # The pot on the fire.
+    'Simmer': Sound(simmer, -25),
     # What the player has earned.
     'Build': Sound(build, -17), 'CookSuccess': Sound(cook_success, -17), 'CookFail': Sound(cook_fail, -18),
     'Chest': Sound(chest, -17), 'Reward': Sound(reward, -17), 'RankUp': Sound(rank_up, -17), 'Card': Sound(card, -18),

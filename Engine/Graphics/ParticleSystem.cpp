@@ -18,7 +18,7 @@ std::string_view ParticleSystem::DefaultMaterial() const { return shape.empty() 
 
 void ParticleSystem::OnActivated() {
     Renderer::OnActivated();
-    Play();
+    if (playWhenCreated) Start();
 }
 
 void ParticleSystem::OnDeactivated() {
@@ -28,14 +28,20 @@ void ParticleSystem::OnDeactivated() {
 }
 
 void ParticleSystem::Play() {
+    for (ParticleSystem* system : AllInChildren<ParticleSystem>()) system->Start();
+}
+
+void ParticleSystem::Start() {
     _isPlaying = true;
     _time = _toEmit = 0;
     for (int i = 0; i < burst; ++i) Emit();
 }
 
 void ParticleSystem::Stop(bool clears) {
-    _time = Math::Infinity;
-    if (clears) _particles.clear();
+    for (ParticleSystem* system : AllInChildren<ParticleSystem>()) {
+        system->_time = Math::Infinity;
+        if (clears) system->_particles.clear();
+    }
 }
 
 void ParticleSystem::Emit() {

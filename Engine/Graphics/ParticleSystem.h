@@ -3,7 +3,8 @@
 #include "Engine/Core/WiredEvent.h"
 #include "Engine/Graphics/Renderer.h"
 
-/// Many small things that fly, fall and fade: chips, dust, sparks, splashes. Starts when its object is activated.
+/// Many small things that fly, fall and fade: chips, dust, sparks, splashes. Starts when its object is activated, unless
+/// it is told not to.
 class ParticleSystem : public Renderer {
 public:
     struct Particle {
@@ -13,6 +14,8 @@ public:
         float age = 0, life = 1, size = 1, spin = 0;
         Color color;
     };
+
+    // Systems on the objects below play and stop along.
 
     void Play();
     /// Those that fly end their lives, unless they are cleared.
@@ -42,11 +45,13 @@ protected:
     std::string_view DefaultMaterial() const override;
 
 private:
+    void Start();
     void Step(float seconds);
     void Emit();
     /// Returns how fast it hit the ground; 0 if it did not.
     float Move(Particle& particle, float seconds);
 
+    bool playWhenCreated = true;
     bool loops = false;
     float duration = 1;      // of one round, or of all
     int burst = 0;           // at the start of each round
@@ -71,7 +76,7 @@ private:
     float _time = 0, _toEmit = 0;
     bool _isPlaying = false, _reportsCollisions = false;
 
-    FIELDS(Renderer, loops, duration, burst, rate, life, speed, startSize, spin, angle, box, gravity, drag, sizeOverLife,
-           colors, colorsOverLife, isLocal, collides, bounce, shape, Stopped)
+    FIELDS(Renderer, playWhenCreated, loops, duration, burst, rate, life, speed, startSize, spin, angle, box, gravity, drag,
+           sizeOverLife, colors, colorsOverLife, isLocal, collides, bounce, shape, Stopped)
     OPERATIONS(Play, Stop)
 };

@@ -13,6 +13,7 @@
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Meta/Analytics.h"
@@ -22,6 +23,7 @@ COMPONENT(Crew)
 namespace {
 
 const Quaternion Unturned{1, 0, 0, 0};
+constexpr float RequiredPercentOfStageToEat = 0.2f;
 
 constexpr float SpeedByEnergyStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
 constexpr int HighestEnergyStage = int(std::size(SpeedByEnergyStage)) - 1;
@@ -312,6 +314,11 @@ void Crew::SetEnergy(float energy) {
 }
 
 float Crew::EnergyStatsMultiplier() const { return SpeedByEnergyStage[EnergyStage()]; }
+
+bool Crew::NeedToEat() const {
+    const int bestMeal = GameLevel::Current()->CookingPotInteractable()->MaxCookedItemStage();
+    return Energy() < float(bestMeal) - RequiredPercentOfStageToEat;
+}
 
 void Crew::Tick() {
     if (!_energyEnabled) return;

@@ -60,11 +60,15 @@ public:
     void SetEnergy(float energy);
     int EnergyMaxStage() const;
     void SetEnergyMaxStage(int stage);
+    /// A better meal than any before has been cooked.
+    void UpgradeEnergyStage(int stage) { SetEnergyMaxStage(stage); }
     /// Begun stages: 2 for an energy of 1.1.
     int EnergyStage() const;
     /// How fast the crew works and walks.
     float EnergyStatsMultiplier() const;
     Event<> EnergyStageChanged;
+    /// Would the best meal of this island's pot do it good?
+    bool NeedToEat() const;
     /// Does work cost energy here? The HUD shows it if it does.
     bool EnergyEnabled() const { return _energyEnabled; }
     void SetEnergyEnabled(bool isEnabled) { _energyEnabled = isEnabled; }

@@ -4,6 +4,7 @@
 
 class CrewmateCharacter;
 class ItemData;
+class NavigationPositionGroup;
 
 /// Lets a crewmate act on its own. Disabled on the body that the player moves.
 class CrewmateAI : public Component, public INavigatorDriver {
@@ -19,14 +20,29 @@ public:
     /// It has been rescued, and gets up.
     void OnUnlock();
 
-    FIELDS(Component)
+    /// The cooking pot has called it: it comes, and eats until the crew has had enough.
+    bool NeedToEat() const { return _needToEat; }
+    void SetNeedToEat(bool needToEat) { _needToEat = needToEat; }
+    bool IsEating() const { return _eating.IsRunning(); }
+    SceneObject& HeadTransform() const { return *_headTransform; }
+
+    FIELDS(Component, _headTransform)
 
 protected:
     void OnActivated() override;
+    void Tick() override;
+    void OnDeactivated() override;
 
 private:
     Sequence UnlockSequence();
+    Sequence EatingSequence();
+    void LeaveTable();
+
+    Ref<SceneObject> _headTransform;
 
     Ref<CrewmateCharacter> _character;
     Ref<ItemData> _targetItemData;
+    bool _needToEat = false;
+    SequenceHandle _eating;
+    Ref<NavigationPositionGroup> _table;    // where it has a place
 };

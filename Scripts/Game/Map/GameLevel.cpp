@@ -106,6 +106,7 @@ void GameLevel::FindPieces() {
     FindPieces<NavigationArea>(true);
     if (_type == GameLevelType::Expedition) {
         _cookingPotInteractable = GetInChildren<::CookingPotInteractable>(true);
+        if (_cookingPotInteractable) _cookingPotInteractable->Initialize();
         _shipInteractable = GetInChildren<::ShipInteractable>(true);
     }
     for (const Ref<ItemDropOnHitInteractable>& supply : Pieces<ItemDropOnHitInteractable>()) {
@@ -231,6 +232,7 @@ void GameLevel::LoadCrew() {
 
 void GameLevel::SaveProfile() {
     if (_profile) _profile->SaveDate.SaveNow();
+    if (_cookingPotInteractable) _cookingPotInteractable->SaveProfile();
 }
 
 void GameLevel::FastForwardData() {

@@ -142,11 +142,13 @@ TEST_F(Workshop, GivesThePlayerAtWorkEverythingAtOnce) {
 
 TEST_F(Workshop, LetsOneCrewmateWorkForAsLongAsThereIsWork) {
     BringLily();
+    Visit(Away, 1);
+    const Vector2 found = Total();    // there are trees on the way
     const Vector3 place = Shop().CrewmatePosTarget()->Position();
     EXPECT_FALSE(GameLevel::Current()->GetClosestFactory(place)) << "nothing to do";
     Give(5, 5);
     Visit(AtStore, 1);
-    ASSERT_TRUE(player.WalkTo(Away));
+    Visit(Away, 0);
     ASSERT_EQ(GameLevel::Current()->GetClosestFactory(place), Ref(Shop()));
     SendLily(place);
     player.Run(2);
@@ -175,7 +177,7 @@ TEST_F(Workshop, LetsOneCrewmateWorkForAsLongAsThereIsWork) {
     EXPECT_EQ(Shop().Progress(), 0);
     player.Run(3);
     EXPECT_EQ(Made(), 2);
-    EXPECT_EQ(Total(), Vector2(11));
+    EXPECT_EQ(Total(), found + 11.0f);
 }
 
 TEST_F(Workshop, IsFasterAndRoomierWithEachRankOfItsCard) {
@@ -224,7 +226,7 @@ TEST_F(Workshop, ShowsWhatItTakesAndGives) {
     EXPECT_TRUE(popup.IsEnabled());
     EXPECT_EQ(words(), "<#FF0000FF>0</color> / 1; <#FF0000FF>0</color> / 1; <#2E2A3FFF>0</color>; ");
     EXPECT_EQ(shown(), "111") << "empty crates";
-    ASSERT_TRUE(player.WalkTo(Away));
+    Visit(Away, 0);
     Give(20, 12);
     Visit(AtStore, 2);
     EXPECT_EQ(words(), "<#2E2A3FFF>12</color> / 1; <#2E2A3FFF>12</color> / 1; <#2E2A3FFF>0</color>; ");

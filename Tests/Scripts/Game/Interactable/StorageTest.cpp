@@ -104,6 +104,7 @@ TEST_F(Storages, KeepWhatTheCrewBringsUntilThePlayerTakesItToTheItemThroughAnyEn
     EXPECT_EQ(Stored(Wood()) + Owned(Wood()), 17) << "quit while they are taken";
     Visit(AtRack);
     player.Run(2);
+    Visit(Away);    // not along the rocks
     Visit(AtBin);
     player.Run(2);
     EXPECT_EQ(Owned(Wood()), 17);
