@@ -282,6 +282,7 @@ void GameLevel::UpdateAccessibleInteractables() { ::Run(Reachability::Update(*th
 void GameLevel::UpdateCrewmatesUnlock() { _crewmatesUnlock.Start(CrewmatesUnlockSequence(), this); }
 
 Sequence GameLevel::CrewmatesUnlockSequence() {
+    if (!_cookingPotInteractable) co_return;    // where nobody cooks, nobody waits
     const Hold aside = KeepCrewAside();
     co_await NextFrame();
     co_await NextFrame();
