@@ -2,6 +2,7 @@
 
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
+#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
@@ -47,7 +48,7 @@ Sequence Reachability::Update(Ref<GameLevel> island) {
 
 bool Reachability::IsFree(CrewmateCharacter& crewmate, const GameLevel& island) {
     NavigationPath path;
-    const Vector3 fire = island.CookingPotInteractable()->sceneObject().Position();
+    const Vector3 fire = island.CookingPotInteractable()->EatingNavPositionGroup()->sceneObject().Position();
     return Navigation::Instance().CalculatePath(*crewmate.Navigator(), fire, path) &&
            path.status == NavigationPathStatus::Complete;
 }
