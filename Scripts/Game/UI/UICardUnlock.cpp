@@ -37,7 +37,7 @@ SequenceHandle UICardUnlock::DisplayCards(const std::vector<Ref<ICardProvider>>&
 }
 
 void UICardUnlock::Add(const Ref<CardData>& card) {
-    if (!std::count(_cardsToDisplay.begin(), _cardsToDisplay.end(), card)) _cardsToDisplay.push_back(card);
+    if (card && !std::count(_cardsToDisplay.begin(), _cardsToDisplay.end(), card)) _cardsToDisplay.push_back(card);
 }
 
 void UICardUnlock::Open(bool stopTime) {
@@ -58,11 +58,13 @@ Sequence UICardUnlock::DisplayCardsCoroutine() {
     const float alpha = dim->Color().a;
     _deck->SetPosition(GameUI::Instance().CardDeckButton()->sceneObject().Position());
     do {
+        _tapToContinue->SetActive(true);
         while (!_cardsToDisplay.empty()) {
             const Ref<CardData> card = _cardsToDisplay.back();
             _cardsToDisplay.pop_back();
             co_await DisplayCardSequence(card);
         }
+        _tapToContinue->SetActive(false);
         co_await FadeTo(dim, alpha, DimTime).SetRealTime().SetTag(this);
     } while (!_cardsToDisplay.empty());    // more may have come while it closed
     _timeStopped.reset();
