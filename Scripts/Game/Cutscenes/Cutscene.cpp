@@ -1,6 +1,8 @@
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 
+#include "Engine/Animation/AnimationClip.h"
 #include "Engine/Core/Guard.h"
+#include "Engine/Scene/Content.h"
 #include "Engine/System/Application.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
@@ -13,7 +15,9 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/UI/UICardUnlock.h"
 #include "Scripts/Game/UI/UICrewmateMessage.h"
 
 COMPONENT(Cutscene)
@@ -22,6 +26,7 @@ namespace {
 
 constexpr float EndFadeTime = 0.5f;
 constexpr float SwapTime = 0.75f;
+constexpr float ClipFadeTime = 0.15f;
 constexpr float TourMoveTime = 2, TourLookTime = 0.5f;
 
 Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) {
@@ -137,9 +142,27 @@ Sequence Cutscene::ShowAll(std::vector<Vector3> places) {
 
 Tween Cutscene::ShowPlayer() { return GameCamera::Instance().ResetPlayerTracking(); }
 
+Sequence Cutscene::GiveCard(Ref<CardData> card) {
+    PlayerInventory& cards = Game::Instance().Player()->Inventory();
+    if (cards.GetCardRank(card) == 0) cards.AddCards(card, 1);
+    UICardUnlock& reveal = GameUI::Instance().Screen<UICardUnlock>();
+    reveal.DisplayCard(card, false);
+    co_await Until([&reveal] { return !reveal.IsPlaying(); });
+}
+
 // Those who act.
 
 const Ref<CrewmateCharacter>& Cutscene::Player() { return Game::Instance().Player()->Character(); }
+
+Ref<CrewmateCharacter> Cutscene::Companion() {
+    const auto& party = Game::Instance().Crew()->CrewmateAIs();
+    return party.empty() ? nullptr : party.front()->Character();
+}
+
+Ref<CrewmateCharacter> Cutscene::WhoWaits() {
+    const auto& waiting = GameLevel::Current()->Pieces<CrewmateCharacter>();
+    return waiting.empty() ? nullptr : waiting.front();
+}
 
 bool Cutscene::Take(const Ref<CrewmateCharacter>& actor) {
     if (!actor) return false;
@@ -164,8 +187,12 @@ void Cutscene::Release(const Actor& actor, bool isBrokenOff) {
 }
 
 SequenceHandle Cutscene::Place(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark) {
+    return Place(actor, mark->Position(), mark->Rotation());
+}
+
+SequenceHandle Cutscene::Place(const Ref<CrewmateCharacter>& actor, Vector3 place, const Quaternion& rotation) {
     if (!Take(actor)) return {};
-    return actor->WarpToWithFade(mark->Position(), mark->Rotation(), true);
+    return actor->WarpToWithFade(place, rotation, true);
 }
 
 SequenceHandle Cutscene::WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark, float speed) {
@@ -188,8 +215,14 @@ void Cutscene::Pose(const Ref<CrewmateCharacter>& actor, CharacterActionAnimatio
     if (Take(actor)) actor->CharacterAnimation()->Play(pose, duration, 0, CharacterAnimation::ActionLayer::Default);
 }
 
+void Cutscene::Act(const Ref<CrewmateCharacter>& actor, const std::string& clip) {
+    if (!Take(actor)) return;
+    actor->CharacterAnimation()->Play({{Content::Load<AnimationClip>("Characters/Clips/" + clip), ClipFadeTime}});
+}
+
 SequenceHandle Cutscene::Say(const Ref<CrewmateCharacter>& actor, std::string_view line) {
     if (!Take(actor)) return {};
+    Act(actor, "Talk");
     return actor->UIMessage()->ShowWorldspace(std::string(line), true);
 }
 

@@ -2,6 +2,7 @@
 #include "Engine/Scene/Component.h"
 #include "Engine/Time/Tween.h"
 
+class CardData;
 class CrewmateCharacter;
 class CrewmateData;
 class Navigator;
@@ -67,16 +68,26 @@ protected:
     Sequence ShowAll(std::vector<Vector3> places);
     Tween ShowPlayer();
 
+    /// The player gets it, and sees it. Only one, even if the scene has to play again.
+    Sequence GiveCard(Ref<CardData> card);
+
     // Those who act. From their first direction on they do nothing by themselves.
 
     static const Ref<CrewmateCharacter>& Player();
+    /// Whoever of the party is at the player's side; may be empty.
+    static Ref<CrewmateCharacter> Companion();
+    /// The first who still waits on the island to be freed; may be empty.
+    static Ref<CrewmateCharacter> WhoWaits();
     /// Puts him on a mark, behind a fade of his own. The handle ends once he stands there; let him turn or walk after it.
     SequenceHandle Place(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark);
+    SequenceHandle Place(const Ref<CrewmateCharacter>& actor, Vector3 place, const Quaternion& rotation);
     /// With a speed, he keeps it until the end.
     SequenceHandle WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark, float speed = 0);
     void Face(const Ref<CrewmateCharacter>& actor, Vector3 place);
     void FaceEachOther(const Ref<CrewmateCharacter>& one, const Ref<CrewmateCharacter>& other);
     void Pose(const Ref<CrewmateCharacter>& actor, CharacterActionAnimation pose, float duration);
+    /// Plays a clip from Content/Characters/Clips once.
+    void Act(const Ref<CrewmateCharacter>& actor, const std::string& clip);
     /// The player taps it away.
     SequenceHandle Say(const Ref<CrewmateCharacter>& actor, std::string_view line);
     /// It goes by itself.

@@ -8,6 +8,7 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Tests/TestWorld.h"
@@ -15,7 +16,8 @@
 /// A player with one thumb, on the first island of the real game.
 class Thumb : public TestWorld {
 public:
-    Thumb() { Start(); }
+    /// Most have seen its scenes already.
+    explicit Thumb(bool seesScenes = false) : _seesScenes(seesScenes) { Start(); }
 
     void Restart(double away = 0) {
         TestWorld::Restart(away);
@@ -82,8 +84,17 @@ private:
     void Start() {
         _isDown = false;
         Instantiate(Content::Load<SceneObject>("Start"));
+        Frame();    // by now the saved game is there; scenes begin in the next
+        if (!_seesScenes) {
+            CutsceneProgression& seen = Game::Instance().CutsceneProgression();
+            for (bool* scene : {&seen.Cutscene01Start, &seen.Cutscene01LilyUnlock, &seen.Cutscene01LeaveIsland,
+                                &seen.Cutscene02Start, &seen.Cutscene03Start, &seen.Cutscene04Start}) {
+                *scene = true;
+            }
+        }
         Run(1);
     }
 
+    bool _seesScenes;
     bool _isDown = false;
 };
