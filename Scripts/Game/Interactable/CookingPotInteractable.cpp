@@ -257,7 +257,8 @@ Sequence CookingPotInteractable::FeedCrewmateSequence(Ref<CrewmateAI> crewmate) 
     co_await Seconds(EatingTime);
 
     const float rank = float(Rucksack().GetCardRank(meal->Card())) / float(_cardsData[0]->RankMax());
-    const float gain = meal->EnergyValue() * (1 + std::min(rank, 1.0f)) / float(std::max<std::size_t>(TheCrew().CrewmateAIs().size(), 1));
+    const float eaters = float(std::max<std::size_t>(TheCrew().CrewmateAIs().size(), 1));
+    const float gain = meal->EnergyValue() * (1 + std::min(rank, 1.0f)) / eaters;
     TheCrew().SetEnergy(std::min(TheCrew().Energy() + gain, float(meal->Rank()) + EnergyAboveStage));
     _mealsBeingEaten.erase(std::find(_mealsBeingEaten.begin(), _mealsBeingEaten.end(), meal));
 }

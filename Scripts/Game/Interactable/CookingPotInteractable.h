@@ -9,7 +9,6 @@
 class BuildingInteractable;
 class CookingPotRankModel;
 class CrewmateAI;
-class GamePlayer;
 class NavigationPositionGroup;
 class UICookingMinigame;
 class UICookingPotPopup;

@@ -145,7 +145,8 @@ Sequence UICookingMinigame::RemoveRecipeSequence() {
     _uiRecipes.erase(_uiRecipes.begin());
     UpdateRecipeQueue();
     if (!_uiRecipes.empty()) {
-        ScaleTo(_uiRecipes.front()->sceneObject(), CurrentRecipeScale, FXDuration).SetEase(Ease::OutBack, CurrentRecipeOvershoot);
+        ScaleTo(_uiRecipes.front()->sceneObject(), CurrentRecipeScale, FXDuration)
+            .SetEase(Ease::OutBack, CurrentRecipeOvershoot);
         FadeTo(_uiRecipes.front()->CanvasGroup(), 1, FXDuration);
     }
     ScaleTo(removed->sceneObject(), 1, FXDuration);

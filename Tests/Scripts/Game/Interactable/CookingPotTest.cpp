@@ -141,6 +141,7 @@ TEST_F(CookingPot, MakesMealsByThumbToTheBerryThroughAnyEnd) {
     EXPECT_EQ(Pot().GetInChildren<UICookingPotPopup>()->GetInChildren<Text>()->Written(), "3");
     ASSERT_TRUE(player.WalkTo(Away)) << "the thumb leads Kit again";
 
+    player->SetPaused(true);    // put away, and then closed
     player.Restart(8 * 3600);
     EXPECT_EQ(Ready("BerryTart"), 2) << "meals keep";
     EXPECT_EQ(Ready("BerryBowl"), 1);
