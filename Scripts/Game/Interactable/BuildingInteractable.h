@@ -72,6 +72,7 @@ public:
     bool CardNotUnlocked() const { return WipCardData() && _wipCardRank < 1; }
 
     bool CanInteract(IInteractor&) override { return !CardNotUnlocked(); }
+    using TGuidInteractable::NotifyCanInteractChanged;
 
     FIELDS(TGuidInteractable, _uiBuilding, _cardsData, _buildSteps, _navPositionGroup, _finishedFX)
 

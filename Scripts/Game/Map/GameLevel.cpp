@@ -15,6 +15,7 @@
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/HUB.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/BuildingInteractableAutomatic.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
@@ -237,6 +238,7 @@ void GameLevel::SaveProfile() {
 
 void GameLevel::FastForwardData() {
     const int elapsed = _profile->SaveDate.ElapsedSeconds();
+    if (_type == GameLevelType::HUB) BuildingInteractableAutomatic::FastForward(elapsed);
     for (const Ref<Factory>& factory : Pieces<Factory>()) factory->FastForwardData(elapsed);
     _profile->SaveDate.Clear();
 }

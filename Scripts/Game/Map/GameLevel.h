@@ -29,6 +29,7 @@ ENUM(GameLevelType, Expedition, HUB)
 class GameLevel : public Component, public IData {
 public:
     using GameProfile = LevelProfile;
+    static constexpr int MaxBuildSameTimeHub = 1;
     template <class T>
     using List = std::vector<Ref<T>>;
 

@@ -1,0 +1,89 @@
+#include "Scripts/Game/Interactable/WarehouseInteractable.h"
+
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/HUB.h"
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/Factory.h"
+#include "Scripts/Game/Map/GameLevel.h"
+#include "Scripts/Game/UI/WorldSpace/UIWarehousePopup.h"
+
+COMPONENT(WarehouseInteractable)
+
+namespace {
+
+constexpr int LevelCollectFrequency = 3600;    // seconds
+
+SaveDate& LastCollectTime() { return Game::Instance().HUB()->WarehouseProfile()->LastCollectTime; }
+PlayerInventory& Stock() { return Game::Instance().Player()->Inventory(); }
+
+/// The workshop of the harbour that needs the item; there is one at most.
+Ref<Factory> WorkshopFor(const Ref<ItemData>& item) {
+    const auto& workshops = GameLevel::Current()->Pieces<Factory>();
+    const auto found = std::find_if(workshops.begin(), workshops.end(), [&](const Ref<Factory>& workshop) {
+        return DataCounts::GetCountFrom(workshop->CraftIn(), item) > 0;
+    });
+    return found == workshops.end() ? nullptr : *found;
+}
+
+/// What the item becomes here.
+Factory::Items ProductsOf(const Ref<ItemData>& item) {
+    const Ref<Factory> workshop = WorkshopFor(item);
+    return workshop && workshop->LinkedBuildingInteractable()->IsBuild() ? workshop->CraftOut() : Factory::Items();
+}
+
+WarehouseInteractable::Productions SentByIslands() {
+    WarehouseInteractable::Productions sent;
+    for (const Ref<GameLevel>& island : GameResources::Instance().ExpeditionLevels()) {
+        if (island->IsCompleted()) DataCounts::AddTo(sent, island->ProducedItems());
+    }
+    return sent;
+}
+
+}    // namespace
+
+WarehouseInteractable::Productions WarehouseInteractable::GetProductions() const {
+    Productions productions = SentByIslands();
+    // One workshop may use what another makes.
+    for (std::size_t i = 0; i < productions.size(); ++i) {
+        const int half = productions[i].Count() / 2;
+        for (const auto& product : ProductsOf(productions[i].Data())) {
+            DataCounts::AddTo(productions, product.Data(), half);
+        }
+    }
+    return productions;
+}
+
+void WarehouseInteractable::Tick() {
+    if (GetNextArrivalTimeLeft() > 0) return;
+    SaveDate& last = LastCollectTime();
+    const int hours = last.ElapsedSeconds() / LevelCollectFrequency;
+    if (hours > 0 || last.Ticks < 1) {
+        Collect(std::max(hours, 1));
+    } else {
+        last.SaveNow();    // the clock was wrong, and has been set back
+    }
+}
+
+void WarehouseInteractable::Collect(int multiplier) {
+    LastCollectTime().SaveNow();
+    const Productions sent = SentByIslands();
+    for (const auto& item : GetProductions()) {
+        const std::int64_t count = std::int64_t(item.Count()) * multiplier;
+        // What only the workshops make comes with what they make it of.
+        if (WorkshopFor(item.Data()) || DataCounts::GetCountFrom(sent, item.Data()) > 0) Add(item.Data(), count);
+        for (const auto& product : ProductsOf(item.Data())) Add(product.Data(), count / 2);
+    }
+    _popup->Refresh();
+}
+
+void WarehouseInteractable::Add(const Ref<ItemData>& item, std::int64_t count) {
+    Stock().AddItems(item, int(std::min<std::int64_t>(count, MaxCount - GetItemCount(item))));
+}
+
+int WarehouseInteractable::GetItemCount(const Ref<ItemData>& item) const { return Stock().Items().GetDataCount(item); }
+
+double WarehouseInteractable::GetNextArrivalTimeLeft() const {
+    return LastCollectTime().SecondsUntil(LevelCollectFrequency);
+}

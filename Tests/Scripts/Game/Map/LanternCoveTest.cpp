@@ -1,0 +1,276 @@
+#include "Engine/Interface/Control.h"
+#include "Engine/Interface/Text.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/HUB.h"
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/WarehouseInteractable.h"
+#include "Scripts/Game/Items/CardData.h"
+#include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/UI/UICardDeck.h"
+#include "Scripts/Game/UI/UIInteractableButtons.h"
+#include "Scripts/Game/UI/WorldSpace/UITextPopup.h"
+#include "Scripts/Game/UI/WorldSpace/UIWarehousePopup.h"
+#include "Tests/Scripts/Game/Thumb.h"
+
+namespace {
+
+constexpr int Hour = 3600;
+
+PlayerInventory& Stock() { return Game::Instance().Player()->Inventory(); }
+Ref<ItemData> Item(const std::string& name) { return GameResources::Instance().GetData<ItemData>("ITEM." + name); }
+Ref<CardData> Card(const std::string& name) { return GameResources::Instance().GetData<CardData>("CARD." + name); }
+int Owned(const std::string& item) { return Stock().Items().GetDataCount(Item(item)); }
+BuildingInteractable& Site(const std::string& name) {
+    return *GameLevel::Current()->sceneObject().Find(name)->Get<BuildingInteractable>();
+}
+std::string Words(const Component& part) {
+    std::string words;
+    for (const Text* text : part.AllInChildren<Text>()) {
+        if (text->IsEnabled()) words += (words.empty() ? "" : " ") + text->Written();
+    }
+    return words;
+}
+
+/// The player comes home from the third island, and has been introduced to everybody.
+class LanternCove : public testing::Test {
+protected:
+    LanternCove() {
+        CutsceneProgression& seen = Game::Instance().CutsceneProgression();
+        seen.CutsceneHUBStart = seen.CutsceneHUBShop = seen.CutsceneHUBCard = seen.CutsceneHUBTownHall =
+            seen.CutsceneHUBEnd = true;
+        TutorialProgression& learned = Game::Instance().TutorialProgression();
+        learned.UICardDeck01 = learned.UICardDeck02 = learned.UICrew01 = learned.UIWorldMap01 = true;
+        Game::Instance().SetUnlockedExpeditionLevelCount(4);
+        Game::Instance().SetCurrentLevel(GameResources::Instance().HUBLevel());
+        player.Run(1);
+    }
+
+    /// What can be pressed there, after a moment.
+    std::string StopAt(Vector2 place) {
+        EXPECT_TRUE(player.WalkTo(place)) << "stuck at " << player.Place().x << ", " << player.Place().z;
+        player.Lift();
+        player.Run(0.2);
+        return Words(GameUI::Instance().Screen<UIInteractableButtons>());
+    }
+    void Press() { player.Tap(*GameUI::Instance().Screen<UIInteractableButtons>().GetInChildren<Button>()); }
+
+    static constexpr Vector2 BeforeShop{15, 6.8f}, BeforeCardHouse{-15, 6.8f};
+    Thumb player;
+};
+
+}    // namespace
+
+TEST_F(LanternCove, BuildsOneHouseAtATimeFromWhatHasArrived) {
+    EXPECT_EQ(Owned("Wood"), 200);
+    EXPECT_EQ(Owned("Stone"), 160);
+    EXPECT_EQ(StopAt(BeforeShop), "BUILD");
+    Press();
+    player.Run(0.2);
+    EXPECT_EQ(Owned("Wood"), 150);
+    EXPECT_EQ(Owned("Stone"), 120);
+    EXPECT_EQ(Words(GameUI::Instance().Screen<UIInteractableButtons>()), "");
+
+    EXPECT_EQ(StopAt(BeforeCardHouse), "");
+    const auto notice = GameUI::Instance().WorldSpaceTransform()->GetInChildren<UITextPopup>();
+    ASSERT_TRUE(notice);
+    EXPECT_EQ(notice->Text(), "One building already in progress");
+    player.Run(20);
+    EXPECT_TRUE(Site("Shop").IsBuild());
+    EXPECT_EQ(Words(GameUI::Instance().Screen<UIInteractableButtons>()), "BUILD") << "without another step";
+    Stock().RemoveItems(Item("Wood"), 120);
+    EXPECT_EQ(Words(GameUI::Instance().Screen<UIInteractableButtons>()), "") << "it has been spent elsewhere";
+}
+
+TEST_F(LanternCove, GrowsOnWhileThePlayerIsAway) {
+    Stock().AddItems(Item("Wood"), 1000);
+    Stock().AddItems(Item("Stone"), 1000);
+    ASSERT_EQ(StopAt({-15, 16.8f}), "BUILD") << "the sawmill";
+    Press();
+    player.Restart(100);
+    EXPECT_NEAR(Site("Sawmill").BuildTimeLeft(), 600 - 100, 3);
+    player.Restart(-7200);
+    EXPECT_NEAR(Site("Sawmill").BuildTimeLeft(), 600 - 100, 6) << "the clock was set back";
+    player->SetPaused(true);
+    Time::SkipDate(200);
+    player->SetPaused(false);
+    EXPECT_NEAR(Site("Sawmill").BuildTimeLeft(), 600 - 300, 9);
+
+    Stock().AddCards(Card("Crane"), 1);
+    const float left = Site("Sawmill").BuildTimeLeft();
+    player.Run(4);
+    EXPECT_NEAR(left - Site("Sawmill").BuildTimeLeft(), 4 * 1.25f, 0.1f) << "with a crane";
+    Game::Instance().SetCurrentLevel(GameResources::Instance().ExpeditionLevels()[3]);
+    player.Run(1);
+    Time::SkipDate(300);
+    Game::Instance().SetCurrentLevel(GameResources::Instance().HUBLevel());
+    player.Run(1);
+    EXPECT_TRUE(Site("Sawmill").IsBuild());
+    EXPECT_EQ(StopAt(BeforeShop), "BUILD") << "all hands are free again";
+}
+
+TEST_F(LanternCove, TellsAtTheWarehouseWhatArrivesAndWhen) {
+    const auto popup = GameLevel::Current()->GetInChildren<UIWarehousePopup>();
+    EXPECT_FALSE(popup->IsEnabled());
+    ASSERT_TRUE(player.WalkTo({3.4f, -12}));
+    EXPECT_EQ(Words(*popup).substr(0, 32), "200/10000 200<size=80%>/h 160/10");
+    EXPECT_NE(Words(*popup).find("Next Arrival: 59m 5"), std::string::npos) << Words(*popup);
+    Site("Sawmill").InstantBuild();
+    Stock().AddItems(Item("Wood"), 9700);
+    Time::SkipDate(2.5 * Hour);
+    player.Run(4);
+    EXPECT_EQ(Owned("Wood"), 10000) << "there is no room for more";
+    EXPECT_EQ(Owned("Stone"), 3 * 160);
+    EXPECT_EQ(Owned("Plank"), 2 * 100);
+    EXPECT_NE(Words(*popup).find("200/10000 100<size=80%>/h"), std::string::npos) << "planks: " << Words(*popup);
+    ASSERT_TRUE(player.WalkTo({0, 0}));
+    EXPECT_FALSE(popup->IsEnabled());
+
+    Time::SkipDate(-50 * Hour);
+    player.Run(1);
+    EXPECT_EQ(Owned("Stone"), 3 * 160) << "the clock was set back";
+    Time::SkipDate(Hour);
+    player.Run(1);
+    EXPECT_EQ(Owned("Stone"), 4 * 160) << "and nobody waits for two days";
+}
+
+TEST_F(LanternCove, ShowsTheCollectionToWhoeverStopsAtTheCardHouse) {
+    const SceneObject& deck = GameUI::Instance().Screen<UICardDeck>().sceneObject();
+    Site("CardHouse").InstantBuild();
+    StopAt(BeforeCardHouse);
+    EXPECT_FALSE(deck.IsActive());
+    player.Run(0.5);
+    EXPECT_TRUE(deck.IsActive());
+    player.Tap(*deck.Find("Column/Close")->Get<Button>());
+    player.Run(2);
+    EXPECT_FALSE(deck.IsActive()) << "once is enough";
+}
+
+TEST_F(LanternCove, BuildsItsLighthouseInThreeStepsOnceItsCardIsFound) {
+    constexpr Vector2 Below{0, 26.6f};
+    const std::vector<std::pair<const char*, int>> costs[]{
+        {{"Plank", 1500}, {"Brick", 1500}}, {{"Cloth", 1500}, {"Ingot", 1000}}, {{"Brick", 2500}, {"Ingot", 1500}}};
+    for (const auto& step : costs) {
+        for (const auto& [item, count] : step) Stock().AddItems(Item(item), count);
+    }
+    EXPECT_EQ(StopAt(Below), "");
+    Stock().AddCards(Card("Lighthouse"), 1);
+    for (const double hours : {2, 6, 12}) {
+        EXPECT_EQ(StopAt(Below), "BUILD");
+        Press();
+        EXPECT_NEAR(Site("Lighthouse").BuildTimeLeft(), hours * Hour, 1);
+        player.Restart(24 * Hour);
+    }
+    EXPECT_TRUE(Site("Lighthouse").IsBuild());
+    for (const char* item : {"Plank", "Brick", "Cloth", "Ingot"}) EXPECT_EQ(Owned(item), 0);
+
+    const SceneObject& built = *Site("Lighthouse").sceneObject().Find("Built");
+    EXPECT_TRUE(built.Find("Rank 1")->IsActive());
+    Stock().AddCards(Card("Lighthouse"), 3);
+    Stock().AddGold(50);
+    EXPECT_TRUE(Stock().UpgradeCard(Card("Lighthouse")));
+    EXPECT_TRUE(built.Find("Rank 2")->IsActive());
+    EXPECT_FALSE(built.Find("Rank 1")->IsActive());
+}
+
+TEST_F(LanternCove, ShowsItsOrdersFromAfarWhileTheTownHallStands) {
+    SceneObject& button = GameUI::Instance().TownHallButton()->sceneObject();
+    button.SetActive(false);
+    Site("TownHall").InstantBuild();
+    player.Frame();
+    EXPECT_TRUE(button.IsActive());
+    Game::Instance().SetCurrentLevel(GameResources::Instance().ExpeditionLevels()[3]);
+    player.Run(1);
+    EXPECT_FALSE(button.IsActive());
+}
+
+TEST_F(LanternCove, HasNateBesideHisCounter) {
+    Stock().AddCards(Card("Nate"), 1);
+    Site("Shop").InstantBuild();
+    player.Restart();
+    player.Run(1);
+    CrewmateCharacter& nate = *GameResources::Instance().GetData<CrewmateData>("CREW.Nate")->InstantiatedCharacter();
+    const Vector3 place = nate.Navigator()->Position();
+    EXPECT_NEAR(place.x, 16.5f, 0.1f);
+    EXPECT_NEAR(place.z, 7.5f, 0.1f);
+    player.Run(10);
+    EXPECT_EQ(nate.Navigator()->Position(), place);
+}
+
+namespace {
+
+/// Ten days of somebody who builds whatever can be paid, and an own account of what there should be.
+class Days : public LanternCove {
+protected:
+    struct House {
+        const char* name;
+        std::map<std::string, int> cost;
+        float seconds;
+        std::map<std::string, int> income;    // what arrives each hour once it stands
+    };
+    static inline const std::vector<House> Houses{
+        {"Shop", {{"Wood", 50}, {"Stone", 40}}, 20, {}},
+        {"CardHouse", {{"Wood", 40}, {"Stone", 40}}, 45, {}},
+        {"TownHall", {{"Wood", 100}, {"Stone", 60}, {"Clay", 60}}, 60, {}},
+        {"Sawmill", {{"Wood", 300}, {"Stone", 200}}, 600, {{"Plank", 100}}},
+        {"Kiln", {{"Stone", 400}, {"Clay", 300}}, 900, {{"Brick", 130}}},
+        {"Loom", {{"Plank", 300}, {"Fibre", 500}}, 1800, {{"Cloth", 80}}},
+        {"Smelter", {{"Brick", 600}, {"Ore", 400}}, 3600, {{"Ingot", 50}}},
+    };
+
+    /// The end of a visit, and the beginning of the next.
+    void ComeBackAfter(double seconds, int visit) {
+        if (visit % 3 == 0) {
+            player.Restart(seconds);
+        } else {
+            player->SetPaused(true);
+            if (visit % 3 == 1) {
+                Time::SkipDate(seconds);
+                player->SetPaused(false);
+            } else {
+                player.Restart(seconds);    // ended by the system
+            }
+        }
+        player.Frames(3);
+    }
+};
+
+}    // namespace
+
+TEST_F(Days, LoseNothingAndGiveNothingTwice) {
+    Game::Instance().SetUnlockedExpeditionLevelCount(5);
+    std::map<std::string, int> stock{{"Wood", 200}, {"Stone", 160}, {"Clay", 100}, {"Fibre", 100}};
+    std::map<std::string, int> income{{"Wood", 200}, {"Stone", 160}, {"Clay", 100}, {"Fibre", 160}, {"Ore", 100}};
+    std::size_t next = 0;
+    float left = 0;
+    const double visits[]{4.3 * Hour, 5.7 * Hour, 13.5 * Hour};
+    for (int visit = 0; visit < 30; ++visit) {
+        const House* house = next < Houses.size() ? &Houses[next] : nullptr;
+        const bool canPay = house && left == 0 && std::all_of(house->cost.begin(), house->cost.end(), [&](const auto& item) {
+            return stock[item.first] >= item.second;
+        });
+        if (canPay) {
+            const Vector3 place = Site(house->name).sceneObject().Position();
+            ASSERT_EQ(StopAt({place.x, place.z - 3.3f}), "BUILD") << house->name;
+            Press();
+            for (const auto& [item, count] : house->cost) stock[item] -= count;
+            left = house->seconds;
+        }
+        ComeBackAfter(visits[visit % 3], visit);
+        if (left > 0) {
+            ASSERT_TRUE(Site(house->name).IsBuild());
+            for (const auto& [item, count] : house->income) income[item] += count;
+            left = 0;
+            ++next;
+        }
+        for (const auto& [item, count] : income) {
+            stock[item] = std::min(stock[item] + int(visits[visit % 3] / Hour) * count, 10000);
+            ASSERT_EQ(Owned(item), stock[item]) << item << " on visit " << visit;
+        }
+    }
+    EXPECT_EQ(next, Houses.size());
+}
