@@ -4,7 +4,6 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
-#include "Engine/Physics/RigidBody.h"
 #include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
 #include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
@@ -14,8 +13,7 @@
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
-#include "Scripts/Game/GameResources.h"
-#include "Scripts/Game/Items/ItemObject.h"
+#include "Scripts/Game/Items/ItemFlight.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
@@ -169,19 +167,11 @@ void ItemDropOnHitInteractable::OnHit(CrewmateCharacter& character) {
     if (GamePlayer::IsPlayer(character)) Haptics::Pulse(HapticType::LightImpact);
 }
 
-void ItemDropOnHitInteractable::DropItem(CrewmateCharacter& character) { ::Run(DropItemSequence(character), this); }
-
-Sequence ItemDropOnHitInteractable::DropItemSequence(Ref<IInventoryProvider> provider) {
-    co_await NextFrame();
-    const Vector3 place = sceneObject().Position() + _itemDropYOffset * Math::Up;
-    const Ref<ItemObject> item = GameResources::Instance().ItemObject()->Spawn(_item, place, Random::Rotation());
-    item->SetIsPickable(false);
-    item->SetUsePhysic(true);
-    item->Rigidbody()->AddVelocity(_itemDropPower * ThrowDirection());
-    co_await Seconds(FlightTime);
-    if (!item || item->IsUnspawned() || !provider) co_return;    // the island or the crewmate is leaving
-    item->SetUsePhysic(false);
-    provider->GetInventory().AddItemObject(*item);
+void ItemDropOnHitInteractable::DropItem(CrewmateCharacter& character) const {
+    ItemThrow{.from = sceneObject().Position() + _itemDropYOffset * Math::Up,
+              .velocity = _itemDropPower * ThrowDirection(),
+              .time = FlightTime}
+        .Start(_item, character);
 }
 
 // Empty, and full again.

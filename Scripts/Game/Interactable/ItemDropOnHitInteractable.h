@@ -56,8 +56,7 @@ private:
     void CharacterActionAnimationHit(CrewmateCharacter& sender);
     void ApplyHit(CrewmateCharacter& character);
     void OnHit(CrewmateCharacter& character);
-    void DropItem(CrewmateCharacter& character);
-    Sequence DropItemSequence(Ref<IInventoryProvider> provider);
+    void DropItem(CrewmateCharacter& character) const;
 
     Sequence EndSequence(Ref<CrewmateCharacter> character);
     void OnFinished(const Ref<CrewmateCharacter>& character);

@@ -273,17 +273,18 @@ Sequence UnlockableTileInteractable::DisableMeshSequence() {
     _obstacleMesh->SetActive(false);
 }
 
-/// It counts at once, since the tile will never give it again. What flies to the player is only to look at.
+/// It belongs to the player at once, since the tile will never give it again.
 void UnlockableTileInteractable::UnlockReward() {
     if (!_giveItem.Data()) return;
-    Purse().AddItems(_giveItem.Data(), _giveItem.Count());
+    Purse().Owe(_giveItem.Data(), _giveItem.Count());
     for (int i = 0; i < _giveItem.Count(); ++i) ::Run(UnlockRewardSequence(), this);
 }
 
 Sequence UnlockableTileInteractable::UnlockRewardSequence() {
     co_await Seconds(ToolFlightTime);    // the last tool has to land first
     const Vector3 away = Math::FromEuler({0, Random::Range(0.0f, 360.0f), 0}) * Vector3(0, RewardRise, 1);
-    ItemThrow{.from = Trigger().WorldBounds().Center(), .velocity = away, .time = RewardTime}.Start(_giveItem.Data());
+    co_await ItemThrow{.from = Trigger().WorldBounds().Center(), .velocity = away, .time = RewardTime}.Start(_giveItem.Data());
+    Purse().Settle(_giveItem.Data());
 }
 
 // What appears with it.

@@ -1,7 +1,5 @@
 #include "Scripts/Game/Items/Inventory.h"
 
-#include "Engine/Core/Random.h"
-#include "Plugins/TavrikTech/Utils/AnimationUtils.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/ItemObject.h"
 
@@ -34,17 +32,9 @@ int Inventory::RemoveItems(const Ref<ItemData>& item, int count) {
 }
 
 SequenceHandle Inventory::AddItemObject(ItemObject& itemObject) {
-    // Nobody owns it: the item lands even if its island goes meanwhile.
-    return Run(AddItemObjectSequence(itemObject, _owner), nullptr);
-}
-
-Sequence Inventory::AddItemObjectSequence(Ref<ItemObject> itemObject, Ref<IInventoryProvider> owner) {
-    const Ref<ItemData> item = itemObject->Data();
-    itemObject->SetIsPickable(false);
-    co_await AnimationUtils::JumpTo(itemObject->sceneObject(), owner->CollectTransform(), Vector3(0), Random::Rotation());
-    // It may have been put away on the way, with all others of its island, where it counts still.
-    if (itemObject) itemObject->Land();
-    if (owner && IsBound()) AddItems(item, 1);    // the character may have gone, or lost its record
+    itemObject.SetIsPickable(false);
+    itemObject.GiveTo(*_owner);
+    return itemObject.FlyTo(_owner->CollectTransform());
 }
 
 DataCountTable<ItemData>* CrewmateInventory::ItemsOrNull() const { return _profile ? &_profile->Items : nullptr; }

@@ -45,8 +45,6 @@ protected:
     DataCountTable<ItemData>& Table() const;
 
 private:
-    Sequence AddItemObjectSequence(Ref<ItemObject> itemObject, Ref<IInventoryProvider> owner);
-
     Ref<IInventoryProvider> _owner;
 };
 

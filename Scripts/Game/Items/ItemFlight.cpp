@@ -17,12 +17,14 @@ Sequence FlySequence(Ref<ItemObject> item, Ref<SceneObject> to, ItemFlight fligh
     if (item) item->Land();
 }
 
-Sequence ThrowSequence(Ref<ItemObject> item, float time) {
+Sequence ThrowSequence(Ref<ItemObject> item, Ref<IInventoryProvider> receiver, float time) {
     co_await Seconds(time);
     item->SetUsePhysic(false);
-    co_await AnimationUtils::JumpTo(item->sceneObject(), Game::Instance().Player()->CollectTransform(), Vector3(0),
-                                    Random::Rotation());
-    item->Land();
+    if (receiver) {
+        co_await item->FlyTo(receiver->CollectTransform());
+    } else {
+        item->Unspawn();    // nobody is there any more
+    }
 }
 
 ItemObject& Spawn(const Ref<ItemData>& item, Vector3 place, const Quaternion& rotation) {
@@ -39,9 +41,20 @@ SequenceHandle ItemFlight::Start(const Ref<ItemData>& item, SceneObject& to) con
     return Run(FlySequence(object, to, *this), nullptr);
 }
 
+SequenceHandle ItemThrow::Start(const Ref<ItemData>& item, IInventoryProvider& receiver) const {
+    ItemObject& object = Throw(item);
+    object.GiveTo(receiver);
+    return Run(ThrowSequence(object, receiver, time), &object);
+}
+
 SequenceHandle ItemThrow::Start(const Ref<ItemData>& item) const {
+    ItemObject& object = Throw(item);
+    return Run(ThrowSequence(object, *Game::Instance().Player(), time), &object);
+}
+
+ItemObject& ItemThrow::Throw(const Ref<ItemData>& item) const {
     ItemObject& object = Spawn(item, from, Random::Rotation());
     object.SetUsePhysic(true);
     object.Rigidbody()->AddVelocity(velocity);
-    return Run(ThrowSequence(object, time), &object);
+    return object;
 }

@@ -2,7 +2,9 @@
 #include "Engine/Scene/SceneObject.h"
 #include "Engine/Time/Sequence.h"
 
+class IInventoryProvider;
 class ItemData;
+class ItemObject;
 
 /// An item that flies from hand to hand. It is only to look at: what it stands for has been counted already.
 struct ItemFlight {
@@ -19,11 +21,16 @@ struct ItemFlight {
     SequenceHandle Start(const Ref<ItemData>& item, SceneObject& to) const;
 };
 
-/// An item that is thrown out of something, falls, and after a while flies to the player. It is only to look at, too.
+/// An item that is thrown out of something, falls, and after a while flies to somebody.
 struct ItemThrow {
     Vector3 from, velocity;
     float time;    // until it flies
 
-    /// Over once it has reached the player, or has been put away with its island.
+    /// It belongs to that character, and counts when it gets there. Over then, or when it is put away with its island.
+    SequenceHandle Start(const Ref<ItemData>& item, IInventoryProvider& receiver) const;
+    /// To the player, and only to look at, too.
     SequenceHandle Start(const Ref<ItemData>& item) const;
+
+private:
+    ItemObject& Throw(const Ref<ItemData>& item) const;
 };

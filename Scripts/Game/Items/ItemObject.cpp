@@ -1,9 +1,12 @@
 #include "Scripts/Game/Items/ItemObject.h"
 
+#include "Engine/Core/PerWorld.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
+#include "Plugins/TavrikTech/Utils/AnimationUtils.h"
 #include "Plugins/TavrikTech/Utils/TriggerListeners.h"
 #include "Scripts/Game/Items/Inventory.h"
 
@@ -12,6 +15,8 @@ COMPONENT(ItemObject)
 namespace {
 
 constexpr float AutoDisablePhysicInertDuration = 0.1f, SqrInertSpeed = 0.1f;
+
+PerWorld<std::vector<Ref<ItemObject>>> givenAway;
 
 bool IsInert(Vector3 speed) { return glm::dot(speed, speed) < SqrInertSpeed; }
 
@@ -22,6 +27,31 @@ ItemObject& ItemObject::Spawn(const Ref<ItemData>& item, Vector3 position, const
     ItemObject& spawned = static_cast<ItemObject&>(PoolableObject::Spawn(item->Model(), position, rotation, parent));
     spawned._data = item;
     return spawned;
+}
+
+void ItemObject::GiveTo(IInventoryProvider& receiver) {
+    _receiver = receiver;
+    givenAway->emplace_back(*this);
+}
+
+void ItemObject::HandAllOver() {
+    for (const auto& item : std::exchange(*givenAway, {})) {
+        if (item) item->HandOver();
+    }
+}
+
+void ItemObject::HandOver() {
+    std::erase(*givenAway, Ref(*this));
+    const Ref<IInventoryProvider> receiver = std::exchange(_receiver, {});
+    // The character may have gone, or lost its record.
+    if (receiver && receiver->GetInventory().IsBound()) receiver->GetInventory().AddItems(_data, 1);
+}
+
+SequenceHandle ItemObject::FlyTo(SceneObject& place) { return ::Run(FlyToSequence(place), this); }
+
+Sequence ItemObject::FlyToSequence(Ref<SceneObject> place) {
+    co_await AnimationUtils::JumpTo(sceneObject(), *place, Vector3(0), Random::Rotation());
+    Land();
 }
 
 void ItemObject::Land() {
@@ -64,6 +94,7 @@ void ItemObject::Tick() {
 }
 
 void ItemObject::OnUnspawn() {
+    HandOver();
     PoolableObject::OnUnspawn();
     SetIsPickable(false);
     SetUsePhysic(false);

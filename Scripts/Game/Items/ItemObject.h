@@ -1,6 +1,8 @@
 #pragma once
+#include "Engine/Time/Sequence.h"
 #include "Scripts/Game/Items/PoolableObject.h"
 
+class IInventoryProvider;
 class ItemData;
 class RigidBody;
 
@@ -11,6 +13,13 @@ public:
     ItemObject& Spawn(const Ref<ItemData>& item, Vector3 position, const Quaternion& rotation,
                       SceneObject* parent = nullptr);
 
+    /// It is on its way to that character, and counts when it gets there; earlier if the game is saved or the island left
+    /// meanwhile.
+    void GiveTo(IInventoryProvider& receiver);
+    /// What is on its way to anybody counts now.
+    static void HandAllOver();
+    /// Jumps there, and lands.
+    SequenceHandle FlyTo(SceneObject& place);
     /// It has reached somebody: one hears that, and it is gone.
     void Land();
 
@@ -32,12 +41,15 @@ protected:
     void OnUnspawn() override;
 
 private:
+    void HandOver();
+    Sequence FlyToSequence(Ref<SceneObject> place);
     void UpdateRigidbody();
     void OnPickableTriggerEnter(Collider& other);
 
     Ref<SceneObject> _pickableTrigger;
 
     Ref<ItemData> _data;
+    Ref<IInventoryProvider> _receiver;    // empty once it counts
     Ref<RigidBody> _rigidbody;
     bool _usePhysic = false;
     double _firstTimeInert = Math::Infinity;

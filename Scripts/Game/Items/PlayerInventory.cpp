@@ -1,6 +1,7 @@
 #include "Scripts/Game/Items/PlayerInventory.h"
 
 #include "Engine/Core/Random.h"
+#include "Scripts/Game/Items/ItemObject.h"
 
 namespace {
 
@@ -39,6 +40,7 @@ void PlayerInventory::ClearItems() {
 }
 
 void PlayerInventory::SettleAll() {
+    ItemObject::HandAllOver();
     // Emptied first: whoever hears of these may save the game.
     for (const auto& item : std::exchange(_owedItems, {})) AddItems(item.Data(), item.Count());
     for (const auto& card : std::exchange(_owedCards, {})) {

@@ -9,10 +9,7 @@ namespace {
 /// Kit on a meadow, beside something to work at.
 class ResourceNodes : public testing::Test {
 protected:
-    ResourceNodes() {
-        game.Run(0.5);
-        Kit().ActionAnimationHit.Add(&Kit(), [this](CrewmateCharacter&) { _hasHit = true; });
-    }
+    ResourceNodes() { game.Run(0.5); }
 
     CrewmateCharacter& Kit() const { return *game.Game().Player()->Character(); }
     ItemDropOnHitInteractable& Place(const std::string& node, Vector3 place) {
@@ -25,20 +22,24 @@ protected:
     int Carried(const char* item) const {
         return game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>(item));
     }
+    void AwaitHit() {
+        bool hasHit = false;
+        const auto onHit = [&hasHit](CrewmateCharacter&) { hasHit = true; };
+        Kit().ActionAnimationHit.Add(&Kit(), onHit);
+        while (!hasHit) game.Frame();
+        Kit().ActionAnimationHit.Remove(&Kit(), onHit);
+    }
     /// What Kit gets for one hit. The next one waits until all of it has landed.
     int Strike(Vector3 place, const char* item) {
         const int before = Carried(item);
         Warp(Kit(), place);
-        for (_hasHit = false; !_hasHit;) game.Frame();
+        AwaitHit();
         Warp(Kit(), Vector3(0));
         game.Run(2);
         return Carried(item) - before;
     }
 
     TestGame game;
-
-private:
-    bool _hasHit = false;
 };
 
 TEST_F(ResourceNodes, GiveAllTheyHoldWhateverAHitTakes) {
@@ -91,6 +92,38 @@ TEST_F(ResourceNodes, LetCrewmatesGatherOnlyWhatTheyLookFor) {
     game.Run(8);
     EXPECT_EQ(record->Items.GetDataCount(tree.ItemData()), 6);
     EXPECT_EQ(Carried("ITEM.Wood"), 0);
+}
+
+TEST_F(ResourceNodes, LoseAndDoubleNothingThatIsInTheAir) {
+    const auto chopOnce = [this] {
+        SceneObject& tree = Place("Nodes/Tree", {10, 0, 0}).sceneObject();
+        Warp(Kit(), {10, 0, -1});
+        AwaitHit();
+        Warp(Kit(), Vector3(0));
+        Destroy(tree);
+    };
+    int wood = 0;
+    for (const float moment : {0.0f, 0.5f, 1.3f}) {    // just struck out; falling; on its way into the rucksack
+        chopOnce();
+        game.Run(moment);
+        game->SetPaused(true);    // saves
+        game->SetPaused(false);
+        game.Run(2);
+        EXPECT_EQ(Carried("ITEM.Wood"), ++wood) << moment << " s, and on";
+
+        chopOnce();
+        game.Run(moment);
+        game.Restart();
+        EXPECT_EQ(Carried("ITEM.Wood"), ++wood) << moment << " s, and restarted";
+        game.Run(0.5);
+
+        chopOnce();
+        game.Run(moment);
+        game.TravelTo("02");
+        EXPECT_EQ(Carried("ITEM.Wood"), 0);
+        game.TravelTo("01");
+        EXPECT_EQ(Carried("ITEM.Wood"), ++wood) << moment << " s, and left";
+    }
 }
 
 TEST_F(ResourceNodes, AreLeftInTheMiddleOfAllWork) {

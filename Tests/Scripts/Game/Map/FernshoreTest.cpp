@@ -223,11 +223,11 @@ TEST(Fernshore, IsGatheredByWalkingUpToThings) {
     player.Run(3);
     const int stones = carried("ITEM.Stone");
     EXPECT_GT(stones, 0);
-    EXPECT_LT(stones, 6);
 
     player.Restart();
     EXPECT_EQ(carried("ITEM.Wood"), 6);
-    EXPECT_EQ(carried("ITEM.Stone"), stones);
+    EXPECT_GT(carried("ITEM.Stone"), stones) << "some were still in the air";
+    EXPECT_LT(carried("ITEM.Stone"), 6);
     ASSERT_TRUE(player.WalkTo({9, -0.3f}));
     player.Lift();
     player.Run(8);
