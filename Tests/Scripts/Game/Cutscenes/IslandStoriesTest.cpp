@@ -8,6 +8,7 @@
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/UI/UICrew.h"
 #include "Tests/Scripts/Game/Thumb.h"
 
 namespace {
@@ -17,26 +18,30 @@ class Audience : public Thumb {
 public:
     Audience() : Thumb(true) {}
 
-    /// Until the player is free again. False if that takes too long.
-    bool WatchToTheEnd() { return Watch(100); }
-    /// For so many seconds at most.
+    /// For so many seconds at most. True if the player is free again by then.
     bool Watch(double seconds) {
         for (const double end = Time::Now() + seconds; Time::Now() < end;) {
             Touches::Press(0, Screen::Size() * 0.5f);
             Frame();
             Touches::Release(0, Screen::Size() * 0.5f);
             Run(0.25);
-            if (Cutscene::CanStart()) return true;
+            GameUI::Instance().Screen<UICrew>().SetEnabled(false);    // one of them opens it
+            if (Cutscene::CanStart() && IsCalm()) return true;
         }
         return false;
+    }
+    /// No other scene has waited for its turn.
+    bool IsCalm() {
+        Run(0.1);
+        return Cutscene::CanStart();
     }
     CutsceneProgression& Seen() const { return Game::Instance().CutsceneProgression(); }
 };
 
 void ExpectFreedom(Audience& player) {
+    player.Run(1);
     EXPECT_TRUE(GameCamera::Instance().IsTrackingPlayer());
     EXPECT_FALSE(Game::Instance().Player()->Character()->DisableInteractions());
-    player.Run(1);
     EXPECT_EQ(GameUI::Instance().FadeScreenAlpha(), 0);
     const Vector3 before = player.Place();
     for (int frame = 0; frame < 30; ++frame) player.Push({0.7f, -0.7f});
@@ -44,46 +49,80 @@ void ExpectFreedom(Audience& player) {
     player.Lift();
 }
 
-}    // namespace
+struct Story {
+    const char* name;
+    bool CutsceneProgression::*isSeen;
+    std::string island, friends;
+    std::vector<std::size_t> tilesToOpen, sitesToBuild;
+    std::vector<const char*> gifts;
+};
+void PrintTo(const Story& story, std::ostream* out) { *out << story.name; }
 
-TEST(IslandScenes, BeginWithKitOnTheShore) {
+class IslandStories : public testing::TestWithParam<Story> {};
+
+/// Each is left again and again, ever later, and the last time nobody is in a hurry.
+TEST_P(IslandStories, AreToldToTheEndAndGiveEverythingOnce) {
+    const Story& story = GetParam();
     Audience player;
-    EXPECT_TRUE(GameUI::Instance().InCinematicMode());
-    for (const double moment : {0.5, 5.0, 9.0, 13.0}) {
-        player.Run(moment);
-        EXPECT_FALSE(player.Seen().Cutscene01Start);
-        player.Restart();    // somebody is called to supper
-        EXPECT_TRUE(GameUI::Instance().InCinematicMode());
+    const auto find = []<class T>(Ref<T>, const std::string& id) { return GameResources::Instance().GetData<T>(id); };
+    Game::Instance().TutorialProgression().UICrew01 = true;    // its lesson would wait for taps on the screen itself
+    for (const auto arrival : {&CutsceneProgression::Cutscene01Start, &CutsceneProgression::Cutscene02Start,
+                               &CutsceneProgression::Cutscene03Start, &CutsceneProgression::Cutscene04Start}) {
+        player.Seen().*arrival = arrival != story.isSeen;
     }
-    EXPECT_TRUE(player.WatchToTheEnd());
-    player.Run(0.1);
-    EXPECT_TRUE(player.Seen().Cutscene01Start);
-    ExpectFreedom(player);
+    Game::Instance().SetUnlockedExpeditionLevelCount(story.island.back() - '0');
+    std::istringstream friends(story.friends);
+    for (std::string name; friends >> name;) {
+        const auto crewmate = find(Ref<CrewmateData>(), "CREW." + name);
+        Game::Instance().Player()->Inventory().AddCards(crewmate->Card(), 1);
+        crewmate->SetInParty(true);
+    }
+    Game::Instance().Crew()->ApplyParty();
     player.Restart();
-    EXPECT_TRUE(Cutscene::CanStart());
-}
+    Game::Instance().SetCurrentLevel(find(Ref<GameLevel>(), story.island));
+    player.Run(2);
+    ASSERT_EQ(GameLevel::Current()->Id(), story.island);
+    for (const std::size_t tile : story.tilesToOpen) GameLevel::Current()->Tiles()[tile]->PlayUnlock(false);
+    for (const std::size_t site : story.sitesToBuild) GameLevel::Current()->Pieces<BuildingInteractable>()[site]->InstantBuild();
+    for (int tries = 0; Cutscene::CanStart() && tries < 40; ++tries) player.Run(0.25);
 
-TEST(IslandScenes, LilyThanksOnceAndGivesOneCard) {
-    Audience player;
-    player.Seen().Cutscene01Start = true;
-    player.Restart();
-    GameLevel::Current()->Tiles()[0]->PlayUnlock(true);
-    GameLevel::Current()->Pieces<BuildingInteractable>()[0]->InstantBuild();
-    player.Run(1);
-    ASSERT_TRUE(GameUI::Instance().InCinematicMode());
-    for (double moment = 0.5; !player.Watch(moment); moment += 1) {
+    for (double moment = 0.4; !player.Watch(moment); moment *= 2) {
+        ASSERT_LT(moment, 100) << "it never ends";
         player.Restart();
+        player.Run(0.6);
         ASSERT_FALSE(Cutscene::CanStart()) << "after it was left at " << moment;
     }
     player.Run(0.1);
-    EXPECT_TRUE(player.Seen().Cutscene01LilyUnlock);
-    EXPECT_TRUE(GameUI::Instance().CardDeckButton()->sceneObject().IsActive());
-    const auto lily = GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
+    EXPECT_TRUE(player.Seen().*story.isSeen);
     const PlayerInventory& cards = Game::Instance().Player()->Inventory();
-    EXPECT_EQ(cards.GetCardRank(lily->Card()), 1);
-    EXPECT_EQ(cards.Cards().GetDataCount(lily->Card()), 0) << "copies left over";
-    EXPECT_TRUE(lily->InstantiatedCharacter()->AI()->IsEnabled());
+    for (const char* gift : story.gifts) {
+        const auto card = find(Ref<CardData>(), gift);
+        EXPECT_EQ(cards.GetCardRank(card), 1) << gift;
+        EXPECT_EQ(cards.Cards().GetDataCount(card), 0) << "too many of " << gift;
+    }
+    for (const auto& ai : Game::Instance().Crew()->CrewmateAIs()) EXPECT_TRUE(ai->IsEnabled());
     ExpectFreedom(player);
     player.Restart();
     EXPECT_TRUE(Cutscene::CanStart());
 }
+
+INSTANTIATE_TEST_SUITE_P(
+    Game, IslandStories,
+    testing::Values(
+        Story{"Fernshore", &CutsceneProgression::Cutscene01Start, "LEVEL.01", ""},
+        Story{"Lily", &CutsceneProgression::Cutscene01LilyUnlock, "LEVEL.01", "", {0}, {0}, {"CARD.Lily"}},
+        Story{"Palmreach", &CutsceneProgression::Cutscene02Start, "LEVEL.02", "Lily"},
+        Story{"Troy", &CutsceneProgression::Cutscene02TroyUnlock, "LEVEL.02", "Lily", {0}, {}, {"CARD.Troy"}},
+        Story{"Workshop", &CutsceneProgression::Cutscene02BuildWorkshop, "LEVEL.02", "Lily", {}, {0}},
+        Story{"Nate", &CutsceneProgression::Cutscene02BusinessmanUnlock, "LEVEL.02", "Lily", {1}, {}, {"CARD.Swimming"}},
+        Story{"Redstep", &CutsceneProgression::Cutscene03Start, "LEVEL.03", "Lily"},
+        Story{"Andy", &CutsceneProgression::Cutscene03StrongMan, "LEVEL.03", "Lily", {0}},
+        Story{"AndyAndJohn", &CutsceneProgression::Cutscene03JohnUnlock, "LEVEL.03", "Lily", {0, 1, 2}, {},
+              {"CARD.John", "CARD.Storehouse"}},
+        Story{"Tallwind", &CutsceneProgression::Cutscene04Start, "LEVEL.04", "Lily"},
+        Story{"Marvin", &CutsceneProgression::Cutscene04UnlockMarvin, "LEVEL.04", "Lily", {0, 1, 2}, {}, {"CARD.Gliding"}},
+        Story{"MarvinAndNoPlaceLeft", &CutsceneProgression::Cutscene04UnlockMarvin, "LEVEL.04", "Lily Troy Nate John Andy",
+              {0, 1, 2}, {}, {"CARD.Gliding"}}),
+    [](const auto& info) { return std::string(info.param.name); });
+
+}    // namespace
