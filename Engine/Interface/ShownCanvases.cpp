@@ -39,12 +39,15 @@ Area AreaIn(const Matrix4& place, const Area& area) {
     return result;
 }
 
+/// Nobody sees or touches what has no width or no height.
+bool IsFlat(Vector3 scale) { return scale.x == 0 || scale.y == 0; }
+
 class Search {
 public:
     std::vector<ShownCanvas> found;
 
     void Visit(const SceneObject& object, Inherited inherited) {
-        if (!object.IsActive()) return;
+        if (!object.IsActive() || IsFlat(object.LocalScale())) return;
         Graphic* graphic = nullptr;
         const Mask* mask = nullptr;
         const Control* control = nullptr;

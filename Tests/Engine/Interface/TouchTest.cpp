@@ -65,6 +65,7 @@ TEST(Touch, ReachesNothingThroughWhatLiesInFront) {
              {R"("Image": { "takesTouches": false })", true},
              {R"("Image": { "color": "#00000000" })", false},
              {R"("Image": {}, "active": false)", true},
+             {R"("Image": {}, "scale": 0)", true},
              {R"("Image": {}, "CanvasGroup": { "blocksTouches": false })", true},
              {R"("Image": {}, "CanvasGroup": { "alpha": 0 })", false},
              {R"("Image": {}, "Canvas": {})", true},
