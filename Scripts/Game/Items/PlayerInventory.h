@@ -26,8 +26,8 @@ public:
     // It counts when it arrives, or earlier if the game is saved or the island left meanwhile.
     void Owe(const Ref<ItemData>& item, int count) { _owedItems.Add(item, count); }
     void Owe(const Ref<CardData>& card) { _owedCards.Add(card, 1); }
-    /// One of them arrives. Nothing happens if it counts already.
-    void Settle(const Ref<ItemData>& item) { AddItems(item, _owedItems.Remove(item, 1)); }
+    /// It arrives. Nothing happens if it counts already.
+    void Settle(const Ref<ItemData>& item, int count = 1) { AddItems(item, _owedItems.Remove(item, count)); }
     void Settle(const Ref<CardData>& card) { AddCards(card, _owedCards.Remove(card, 1)); }
     void SettleAll();
 

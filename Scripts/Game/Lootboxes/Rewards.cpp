@@ -7,6 +7,8 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/UI/UIRewards.h"
 
 namespace {
 
@@ -77,4 +79,8 @@ Rewards Rewards::Draw(ChestType type) {
     DrawItems(rewards._items, ItemType::Material, content.materials);
     DrawCards(rewards._cards, content.cards);
     return rewards;
+}
+
+SequenceHandle Rewards::BeginOpenLootbox(ChestType type) {
+    return GameUI::Instance().Screen<UIRewards>().BeginOpen(Draw(type));
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Time/Sequence.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/DataCountTable.h"
 
@@ -14,6 +15,8 @@ public:
 
     /// Draws what a chest from the shop holds: materials, and cards that the player can use now.
     static Rewards Draw(ChestType type);
+    /// Draws one and opens it before the player. Over when its screen has closed.
+    static SequenceHandle BeginOpenLootbox(ChestType type);
 
     ChestType Type() const { return _type; }
     const DataCountTable<ItemData>& Items() const { return _items; }

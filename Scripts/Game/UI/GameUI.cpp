@@ -63,6 +63,7 @@ void GameUI::OnLevelLoaded(GameLevel& level) {
     const auto show = [](const Ref<Button>& button, bool isShown) { button->sceneObject().SetActive(isShown); };
     show(_crewButton, Game::Instance().HUB()->IsUnlocked() || seen.Cutscene03StrongMan);
     show(_worldMapButton, seen.CutsceneHUBEnd);
+    show(_hubReturnButton, !isHome && seen.CutsceneHUBEnd);
     show(_shopButton, isHome && seen.CutsceneHUBShop);
     show(_townHallButton, isHome && seen.CutsceneHUBTownHall);
     UpdateCardDeckButtonVisibility();

@@ -73,8 +73,8 @@ public:
     static inline PerWorld<Event<GameUI&>> InCinematicModeChanged;
 
     FIELDS(Singleton<GameUI>, _worldSpaceTransform, _fade, _movementTutorial, _playerInput, _items, _uiGold, _hudCanvas,
-           _textPopupWorldspaceTemplate, _energyBar, _crewButton, _cardDeckButton, _worldMapButton, _shopButton,
-           _townHallButton, _cinematicCanvasGroup)
+           _textPopupWorldspaceTemplate, _energyBar, _crewButton, _cardDeckButton, _worldMapButton, _hubReturnButton,
+           _shopButton, _townHallButton, _cinematicCanvasGroup)
     OPERATIONS(SetIsHUDHidden, SetIsTimePaused, SetCinematicMode)
 
 protected:
@@ -100,7 +100,7 @@ private:
     Ref<UICanvas> _hudCanvas;
     Ref<UITextPopup> _textPopupWorldspaceTemplate;
     Ref<UIEnergyBar> _energyBar;
-    Ref<Button> _crewButton, _cardDeckButton, _worldMapButton, _shopButton, _townHallButton;
+    Ref<Button> _crewButton, _cardDeckButton, _worldMapButton, _hubReturnButton, _shopButton, _townHallButton;
     Ref<CanvasGroup> _cinematicCanvasGroup;
 
     Tween _fading;

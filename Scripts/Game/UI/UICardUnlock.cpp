@@ -59,12 +59,14 @@ Sequence UICardUnlock::DisplayCardsCoroutine() {
     _deck->SetPosition(GameUI::Instance().CardDeckButton()->sceneObject().Position());
     do {
         _tapToContinue->SetActive(true);
+        FadeTo(_shade, DimAlpha, DimTime).SetRealTime().SetTag(this);
         while (!_cardsToDisplay.empty()) {
             const Ref<CardData> card = _cardsToDisplay.back();
             _cardsToDisplay.pop_back();
             co_await DisplayCardSequence(card);
         }
         _tapToContinue->SetActive(false);
+        FadeTo(_shade, 0, DimTime).SetRealTime().SetTag(this);
         co_await FadeTo(dim, alpha, DimTime).SetRealTime().SetTag(this);
     } while (!_cardsToDisplay.empty());    // more may have come while it closed
     _timeStopped.reset();

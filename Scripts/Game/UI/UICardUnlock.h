@@ -4,6 +4,7 @@
 
 class AudioSource;
 class CardData;
+class Graphic;
 class ICardProvider;
 class UICard;
 
@@ -21,7 +22,7 @@ public:
     /// A finger has asked for what comes next: whatever still moves jumps to its end.
     void Continue();
 
-    FIELDS(Component, _uiCard, _tapToContinue, _deck)
+    FIELDS(Component, _uiCard, _tapToContinue, _deck, _shade)
     OPERATIONS(Continue)
 
 protected:
@@ -36,6 +37,7 @@ private:
 
     Ref<UICard> _uiCard;
     Ref<SceneObject> _tapToContinue;
+    Ref<Graphic> _shade;       // over other screens, which the camera's own cover lies behind
     Ref<SceneObject> _deck;    // looks like the HUD's button, which is hidden meanwhile
 
     Vector3 _initPos{0};    // of the card, in its place

@@ -1,0 +1,66 @@
+#include "Scripts/Game/UI/UIPack.h"
+
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/InterfaceTweens.h"
+#include "Engine/Scene/SceneTweens.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
+#include "Scripts/Game/Items/CardData.h"
+
+COMPONENT(UIPack)
+
+namespace {
+
+constexpr float ChangeTime = 0.5f;
+constexpr float CrossDelay = 0.3f;    // after the pack begins to grow
+constexpr float ThanksTime = 4;
+
+}    // namespace
+
+void UIPack::OnActivated() {
+    _modal.emplace();
+    _stars->SetActive(false);
+    _fade->SetAlpha(0);
+    _pack->SetLocalScale(0);
+    _thanks->SetLocalScale(0);
+    _cross->SetActive(false);
+    _change.Start(ShowSequence(), this);
+}
+
+void UIPack::OnDeactivated() {
+    _cross->SetActive(false);
+    if (IsActiveInScene()) {
+        _change.Start(HideSequence(), this);
+    } else {
+        _modal.reset();    // there is nothing left to hide
+    }
+}
+
+Sequence UIPack::ShowSequence() {
+    co_await FadeTo(_fade, 1, ChangeTime);
+    ScaleTo(_pack, 1, ChangeTime);
+    co_await Seconds(CrossDelay);
+    _cross->SetActive(true);
+    _stars->SetActive(true);
+}
+
+void UIPack::Buy() {
+    for (const Ref<ICardProvider>& card : _cards) Game::Instance().Player()->Inventory().AddCards(card->Card(), 1);
+    _change.Start(BuySequence(), this);
+}
+
+Sequence UIPack::BuySequence() {
+    co_await NextFrame();
+    co_await ScaleTo(_pack, 0, ChangeTime);
+    ScaleTo(_thanks, 1, ChangeTime);
+    co_await Seconds(ThanksTime);
+    SetEnabled(false);
+}
+
+Sequence UIPack::HideSequence() {
+    ScaleTo(_pack, 0, ChangeTime);
+    co_await ScaleTo(_thanks, 0, ChangeTime);
+    _fade->SetAlpha(0);
+    _modal.reset();
+    sceneObject().SetActive(false);
+}
