@@ -93,6 +93,10 @@ void ItemObject::Tick() {
     if (Time::Now() - _firstTimeInert >= AutoDisablePhysicInertDuration) SetUsePhysic(false);
 }
 
+void ItemObject::LeaveContainer() {
+    if (const auto container = std::exchange(Container, {})) container->NotifyItemObjectRemoved(*this);
+}
+
 void ItemObject::OnUnspawn() {
     HandOver();
     PoolableObject::OnUnspawn();
@@ -106,5 +110,6 @@ void ItemObject::OnPickableTriggerEnter(Collider& other) {
     if (!provider || !provider->GetInventory().IsBound()) return;
     SetIsPickable(false);
     SetUsePhysic(false);
+    LeaveContainer();
     provider->GetInventory().AddItemObject(*this);
 }

@@ -4,7 +4,18 @@
 
 class IInventoryProvider;
 class ItemData;
+class ItemObject;
 class RigidBody;
+
+/// Where items lie until somebody takes them.
+class IItemObjectContainer {
+public:
+    /// It has gone by itself: collected, or switched off.
+    virtual void NotifyItemObjectRemoved(ItemObject& itemObject) = 0;
+
+protected:
+    ~IItemObjectContainer() = default;
+};
 
 /// An item in the world: thrown, falling, lying there, or on its way to somebody. GameResources has the template; call
 /// Spawn on it.
@@ -23,6 +34,8 @@ public:
     /// It has reached somebody: one hears that, and it is gone.
     void Land();
 
+    Ref<IItemObjectContainer> Container;    // that holds it; may be empty
+
     const Ref<ItemData>& Data() const { return _data; }
     const Ref<RigidBody>& Rigidbody() const { return _rigidbody; }
 
@@ -38,9 +51,11 @@ public:
 protected:
     void OnCreated() override;
     void Tick() override;
+    void OnDeactivated() override { LeaveContainer(); }
     void OnUnspawn() override;
 
 private:
+    void LeaveContainer();
     void HandOver();
     Sequence FlyToSequence(Ref<SceneObject> place);
     void UpdateRigidbody();

@@ -7,6 +7,8 @@
 /// layer, then the one above.
 struct PositionStack : Record {
     int Capacity() const { return int(_count.x * _count.y * _count.z); }
+    /// Slots side by side. As many further on is the one above.
+    std::size_t LayerCapacity() const { return std::size_t(_count.x * _count.z); }
     /// Of all slots together.
     Vector3 Size() const { return (_slotSize + _spacing) * _count - _spacing; }
     /// Where a thing stands in its slot. Those beyond the capacity lie on top.
