@@ -67,7 +67,7 @@ protected:
 }    // namespace
 
 TEST_F(Workshop, TurnsWhatThePlayerGathersIntoHammersToTheItemThroughAnyEnd) {
-    Visit({9, -0.3f}, 8);
+    Visit({9.2f, -2}, 8);
     Visit({13.9f, -3.6f}, 8);
     const Vector2 gathered = Total();
     ASSERT_GE(gathered.x, 6);

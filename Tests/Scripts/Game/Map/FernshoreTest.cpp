@@ -214,7 +214,7 @@ TEST(Fernshore, IsGatheredByWalkingUpToThings) {
         const auto item = GameResources::Instance().GetData<ItemData>(id);
         return Game::Instance().Player()->Inventory().Items().GetDataCount(item);
     };
-    ASSERT_TRUE(player.WalkTo({9, -0.3f})) << "to a tree";
+    ASSERT_TRUE(player.WalkTo({9.2f, -2})) << "to a tree";
     player.Lift();
     player.Run(8);
     EXPECT_EQ(carried("ITEM.Wood"), 6);
@@ -228,7 +228,7 @@ TEST(Fernshore, IsGatheredByWalkingUpToThings) {
     EXPECT_EQ(carried("ITEM.Wood"), 6);
     EXPECT_GT(carried("ITEM.Stone"), stones) << "some were still in the air";
     EXPECT_LT(carried("ITEM.Stone"), 6);
-    ASSERT_TRUE(player.WalkTo({9, -0.3f}));
+    ASSERT_TRUE(player.WalkTo({9.2f, -2}));
     player.Lift();
     player.Run(8);
     EXPECT_EQ(carried("ITEM.Wood"), 12) << "each visit finds it full";
