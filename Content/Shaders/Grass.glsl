@@ -9,9 +9,13 @@ VARYING float vClouds;
 
 #ifdef VERTEX
 #include "Instance.glsl"
+uniform float uGrassEnd;    // how far from the camera there is any
+const float Fading = 7.0;   // it grows smaller on the way there
 
 void main() {
     Placed placed = PlaceVertex();
+    vec3 root = vec3(aRow0.w, aRow1.w, aRow2.w);
+    placed.position = mix(placed.position, root, Ramp(uGrassEnd - Fading, uGrassEnd, ToClip(root).w));
     vPosition = placed.position;
     vNormal = normalize(placed.normal);
     vec3 c = mix(Linear(aColor.rgb * aTint.rgb), TurfPatches(placed.position), aColor.a);

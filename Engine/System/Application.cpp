@@ -1,13 +1,13 @@
 #include "Engine/System/Application.h"
 
-#include <SDL.h>
-
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <optional>
 #include <sstream>
 
+#include "Engine/Core/Log.h"
 #include "Engine/Core/PerWorld.h"
 
 namespace {
@@ -16,6 +16,8 @@ struct State {
     std::string dataFolder;
     bool isDebugBuild = DEBUG_BUILD, isPaused = false, isQuitting = false, wantsToQuit = false;
     int exitCode = 0;
+    std::optional<Application::Connection> connection;
+    std::function<bool(const std::string&)> opener;
 };
 PerWorld<State> state;
 
@@ -27,16 +29,16 @@ std::string UserFolder(const char* variable, const char* usual) {
     return base + "/Tidewright";
 }
 
-/// Looks for a route to everywhere in one of the kernel's tables, whose columns these are.
-bool LeadsOut(const char* table, std::size_t device, std::size_t destination) {
+/// The device that leads everywhere, by one of the kernel's tables, whose columns these are. Empty if there is none.
+std::string DeviceOut(const char* table, std::size_t device, std::size_t destination) {
     std::ifstream file(table);
     for (std::string line; std::getline(file, line);) {
         std::istringstream words(line);
         const std::vector<std::string> columns{std::istream_iterator<std::string>(words), {}};
         if (columns.size() <= std::max(device, destination) || columns[device] == "lo") continue;
-        if (columns[destination].find_first_not_of('0') == std::string::npos) return true;
+        if (columns[destination].find_first_not_of('0') == std::string::npos) return columns[device];
     }
-    return false;
+    return "";
 }
 
 }    // namespace
@@ -73,8 +75,21 @@ void Quit(int exitCode) {
 bool WantsToQuit() { return state->wantsToQuit; }
 int ExitCode() { return state->exitCode; }
 
-bool IsOnline() { return LeadsOut("/proc/net/route", 0, 1) || LeadsOut("/proc/net/ipv6_route", 9, 0); }
+Connection InternetConnection() {
+    if (state->connection) return *state->connection;
+    std::string device = DeviceOut("/proc/net/route", 0, 1);
+    if (device.empty()) device = DeviceOut("/proc/net/ipv6_route", 9, 0);
+    if (device.empty()) return Connection::None;
+    const bool isModem = device.starts_with("ww") || device.starts_with("ppp");
+    return isModem ? Connection::CarrierNetwork : Connection::LocalNetwork;
+}
+void SetInternetConnection(Connection connection) { state->connection = connection; }
 
-bool Open(const std::string& address) { return !address.empty() && SDL_OpenURL(address.c_str()) == 0; }
+bool Open(const std::string& address) {
+    const bool isShown = !address.empty() && state->opener && state->opener(address);
+    if (!isShown) Log::Info(address.empty() ? "There is no page to open yet" : "Nothing here can open " + address);
+    return isShown;
+}
+void SetOpener(std::function<bool(const std::string&)> opener) { state->opener = std::move(opener); }
 
 }    // namespace Application

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 /// What the program knows of itself and of the machine.
@@ -25,10 +26,17 @@ void Quit(int exitCode = 0);
 bool WantsToQuit();
 int ExitCode();
 
-/// Whether a way leads from this machine to the internet. Asks nobody out there, so what lies beyond may be down.
-bool IsOnline();
+enum class Connection { None, CarrierNetwork, LocalNetwork };
+/// How this machine reaches the internet. Asks nobody out there, so what lies beyond may be down.
+Connection InternetConnection();
+inline bool IsOnline() { return InternetConnection() != Connection::None; }
+/// For tests: in this world it stays like that.
+void SetInternetConnection(Connection connection);
+
 /// Shows a page or a file in the program that the system has for it. False if there is none.
 bool Open(const std::string& address);
+/// What does so. Without a window there is nothing, and nobody who would look.
+void SetOpener(std::function<bool(const std::string& address)> opener);
 
 // Called by the window or a test. A pause is told to the game once, and so is its end.
 void SetPaused(bool isPaused);

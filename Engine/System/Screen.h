@@ -22,6 +22,7 @@ Event<>& Changed();
 struct Detail {
     int width = 0, height = 0;    // at most; 0: as many pixels as the screen has
     int shadowSize = 1024;        // texels a side; 0: no shadows
+    float grassDistance = 999;    // from the camera; beyond it there is none
 };
 const Detail& PictureDetail();
 /// The screen's proportions, within these limits.

@@ -50,7 +50,10 @@ Window::Window(const Options& options) : _isShown(Start(options.isShown)) {
         SDL_Quit();
         throw std::runtime_error("Nothing can be drawn: " + reason);
     }
-    if (_isShown) SDL_GL_SetSwapInterval(1);
+    if (_isShown) {
+        SDL_GL_SetSwapInterval(1);
+        Application::SetOpener([](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; });
+    }
     TakeSize();
 }
 

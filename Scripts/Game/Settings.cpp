@@ -11,7 +11,9 @@ namespace {
 
 constexpr float Silence = -80;
 constexpr int WidestPicture = 1080;
+// Of each level.
 constexpr int ShadowSizes[] = {0, 1536, 2048};
+constexpr float GrassDistances[] = {38, 48, 999};    // past the player, to the upper edge while walking, everywhere
 constexpr int LowestPicture = 1334;    // below this, faces blur
 
 /// No wider than 1080, in the proportions of the screen.
@@ -63,5 +65,6 @@ void Settings::SetGraphics(GraphicsTypes type) {
     Preferences::SetInt(GraphicSaveString, int(type));
     Screen::Detail detail = type == GraphicsTypes::High ? FinePicture() : PlainPicture();
     detail.shadowSize = ShadowSizes[int(type)];
+    detail.grassDistance = GrassDistances[int(type)];
     Screen::SetPictureDetail(detail);
 }

@@ -1,26 +1,15 @@
 #include "Scripts/Meta/DummyAnalytics.h"
 
-#include <sstream>
-
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Numbers.h"
+#include "Scripts/Meta/CallText.h"
 
 COMPONENT(DummyAnalytics)
 
 namespace {
 
-const std::string& ToText(const std::string& text) { return text; }
-std::string ToText(float number) { return Numbers::ToText(number); }
-std::string ToText(int number) { return Numbers::ToText(std::int64_t(number)); }
-
 template <class... Arguments>
 void Write(const char* event, const Arguments&... arguments) {
-    std::ostringstream line;
-    line << Analytics::LogPrefix << "Fake " << event << "(";
-    [[maybe_unused]] const char* separator = "";
-    ((line << std::exchange(separator, ", ") << ToText(arguments)), ...);
-    line << ")";
-    Log::Info(line.str());
+    Log::Info(Analytics::LogPrefix + ("Fake " + CallText::Make(event, arguments...)));
 }
 
 }    // namespace

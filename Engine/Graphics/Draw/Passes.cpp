@@ -10,6 +10,7 @@
 #include "Engine/Graphics/Material.h"
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Scene/Content.h"
+#include "Engine/System/Screen.h"
 
 namespace {
 
@@ -92,18 +93,22 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
         Gpu::Buffer buffer;
         bool IsCurrent() const { return buffer.IsCurrent(); }
     };
+    const float grassEnd = Screen::PictureDetail().grassDistance;
     for (const Stage::Ground& ground : stage.Grounds()) {
         for (const bool isGrass : {false, true}) {
             if (isGrass && look == Look::Shadow) continue;
             if (look == Look::Shadow) {
                 _programs.Get("Shadow").Use();
             } else {
-                UseGround(isGrass ? "Grass" : "Surface", *ground.land);
+                const Gpu::Program& program = UseGround(isGrass ? "Grass" : "Surface", *ground.land);
+                if (isGrass) glUniform1f(program.Place("uGrassEnd"), grassEnd);
             }
             isGrass ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
             for (const LandChunk* chunk : ground.chunks) {
                 for (const Scatter& scatter : chunk->scatter) {
                     if (scatter.isGrass != isGrass || !stage.Sees(scatter.bounds)) continue;
+                    const float nearest = stage.DistanceTo(scatter.bounds.Center()) - glm::length(scatter.bounds.Size()) / 2;
+                    if (isGrass && nearest > grassEnd) continue;
                     if (look == Look::Shadow && scatter.mesh->bounds.max.y < LowestShadow) continue;
                     const Places& places = Gpu::Kept<Places>(scatter.drawn, [&] {
                         std::vector<Gpu::Instance> instances;

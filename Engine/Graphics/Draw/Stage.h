@@ -45,6 +45,8 @@ public:
 
     /// Is any of this box in the view, as the world is bent?
     bool Sees(const Bounds& box) const;
+    /// Along the view.
+    float DistanceTo(Vector3 point) const { return (_toView * Vector4(point, 1)).z; }
     bool IsEmpty() const { return _items.empty() && _late.empty() && _grounds.empty(); }
     const std::vector<Matrix4>& Places() const { return _places; }
     /// Opaque ones, alike ones together.
@@ -62,7 +64,6 @@ private:
     void AddGround(const Land& land);
     void JoinFlats();
     Bounds CoverOf(const PaintList& list, const std::vector<std::uint32_t>& indices, bool isBent) const;
-    float DistanceTo(Vector3 point) const { return (_toView * Vector4(point, 1)).z; }
 
     Frustum _view;
     Matrix4 _toView;

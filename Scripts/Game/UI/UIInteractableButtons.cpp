@@ -2,7 +2,6 @@
 
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
-#include "Engine/System/Network.h"
 #include "Engine/Time/Time.h"
 #include "Scripts/Meta/Ads.h"
 
@@ -55,10 +54,9 @@ void UIInteractableButtons::Hide() {
 void UIInteractableButtons::Tick() {
     if (!_adsButton->sceneObject().IsActiveSelf() || Time::Now() < _lastRefresh + RefreshInterval) return;
     _lastRefresh = Time::Now();
-    const bool hasInternet = Network::IsReachable();
-    const bool isAvailable = hasInternet && Ads::Instance().CanShowRewardedVideo();
+    const bool isAvailable = Application::IsOnline() && Ads::Instance().CanShowRewardedVideo();
     _adsNotAvailableUI->SetActive(!isAvailable);
-    if (!isAvailable) _adsNotAvailableText->SetText(hasInternet ? "Loading..." : "No internet");
+    if (!isAvailable) _adsNotAvailableText->SetText(Ads::ReasonForNone());
     _adsButton->SetInteractable(isAvailable);
     for (const Ref<Image>& image : {_adsButtonImage, _adsButtonBorderImage, _adsButtonIconImage}) {
         image->SetColor(isAvailable ? Color() : Unavailable);

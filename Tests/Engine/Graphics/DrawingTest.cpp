@@ -220,4 +220,9 @@ TEST_F(Drawings, OfAnIsletNeedNoModelInView) {
     AddBoard({255, 255, 255, 255}).sceneObject().SetPosition({0, -6, 0});
     drawing.Frame();
     EXPECT_EQ(drawing.Picture().pixels, bare.pixels) << "what lies under the ground changes nothing";
+
+    const int withGrass = drawing.LastStats().draws;
+    Screen::SetPictureDetail({.width = Width, .height = Height, .shadowSize = 0, .grassDistance = 5});
+    drawing.Frame();
+    EXPECT_LT(drawing.LastStats().draws, withGrass) << "all of it is farther away";
 }

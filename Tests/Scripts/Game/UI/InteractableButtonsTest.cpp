@@ -2,7 +2,7 @@
 
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
-#include "Engine/System/Network.h"
+#include "Engine/System/Application.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Tests/Scripts/Game/Thumb.h"
@@ -56,13 +56,13 @@ TEST_F(InteractableButtons, DoWhatHasBeenOfferedAndNotTakenBack) {
 }
 
 TEST_F(InteractableButtons, OfferFilmsOnlyWithANetwork) {
-    Network::Simulate(false);
+    Application::SetInternetConnection(Application::Connection::None);
     buttons.SetAdsButton(nullptr, "More", {&place, &Place::Build});
     player.Run(0.5);
     player.Tap(Shown("Film"));
     EXPECT_EQ(log, "");
     EXPECT_EQ(Words("Film/Reason/Count"), "No internet");
-    Network::Simulate(true);
+    Application::SetInternetConnection(Application::Connection::LocalNetwork);
     player.Run(0.6);
     EXPECT_FALSE(buttons.sceneObject().Find("Film/Reason")->IsActive());
     player.Tap(Shown("Film"));
