@@ -1,6 +1,7 @@
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
+#include "Engine/System/Application.h"
 #include "Tests/Engine/Interface/TestScreen.h"
 
 namespace {
@@ -30,6 +31,7 @@ std::string ColorsAt(Vector2 place) {
 TEST(Look, HasATemplateForEverythingThatScreensAreMadeOf) {
     for (const std::string& path : Content::FilesIn("Interface")) {
         TestScreen screen(R"("/Empty": {})");
+        Application::SetDebugBuild(true);    // otherwise cheats vanish at once
         auto* element = dynamic_cast<SceneObject*>(&Content::Find(path));
         if (!element) continue;
         SceneObject& shown = Instantiate(*element, screen.canvas.Get());
