@@ -10,9 +10,13 @@
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICardDeck.h"
+#include "Scripts/Game/UI/UIShop.h"
+#include "Scripts/Game/UI/UITownHall.h"
+#include "Scripts/Game/UI/UIWorldMap.h"
 
 COMPONENT(PanelInteractable)
 COMPONENT(CardHouseInteractable)
+COMPONENT(DockInteractable)
 COMPONENT(ShopInteractable)
 COMPONENT(TownHallInteractable)
 
@@ -23,6 +27,10 @@ void PanelInteractable::OnCreated() {
 }
 
 void CardHouseInteractable::Open() { GameUI::Instance().Screen<UICardDeck>().sceneObject().SetActive(true); }
+
+void DockInteractable::Open() { GameUI::Instance().Screen<UIWorldMap>().sceneObject().SetActive(true); }
+void ShopInteractable::Open() { GameUI::Instance().Screen<UIShop>().SetEnabled(true); }
+void TownHallInteractable::Open() { GameUI::Instance().Screen<UITownHall>().SetEnabled(true); }
 
 void ShopInteractable::OnStarted() {
     const Ref<CrewmateCharacter>& nate = _nateData->InstantiatedCharacter();

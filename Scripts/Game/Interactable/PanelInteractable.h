@@ -11,11 +11,19 @@ protected:
     void OnCreated() override;
 
 private:
-    virtual void Open() {}
+    virtual void Open() = 0;
 };
 
 /// Shows the player's collection.
 class CardHouseInteractable : public PanelInteractable {
+    FIELDS(PanelInteractable)
+
+private:
+    void Open() override;
+};
+
+/// From here the player sails to the islands.
+class DockInteractable : public PanelInteractable {
     FIELDS(PanelInteractable)
 
 private:
@@ -30,6 +38,7 @@ protected:
     void OnStarted() override;
 
 private:
+    void Open() override;
     Sequence OnStartedSequence();
 
     Ref<SceneObject> _natePositionTransform;
@@ -43,4 +52,7 @@ class TownHallInteractable : public PanelInteractable {
 protected:
     void OnStarted() override;
     void OnDestroyed() override;
+
+private:
+    void Open() override;
 };

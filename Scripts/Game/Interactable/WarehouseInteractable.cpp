@@ -7,6 +7,8 @@
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Map/GameLevel.h"
+#include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/UI/UIInventory.h"
 #include "Scripts/Game/UI/WorldSpace/UIWarehousePopup.h"
 
 COMPONENT(WarehouseInteractable)
@@ -54,6 +56,8 @@ WarehouseInteractable::Productions WarehouseInteractable::GetProductions() const
     }
     return productions;
 }
+
+void WarehouseInteractable::Open() { GameUI::Instance().Screen<UIInventory>().SetEnabled(true); }
 
 void WarehouseInteractable::Tick() {
     if (GetNextArrivalTimeLeft() > 0) return;

@@ -27,6 +27,7 @@ protected:
     void Tick() override;
 
 private:
+    void Open() override;
     /// So many hours' worth. The next hour begins now.
     void Collect(int multiplier);
     void Add(const Ref<ItemData>& item, std::int64_t count);

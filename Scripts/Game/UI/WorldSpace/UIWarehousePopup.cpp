@@ -15,7 +15,6 @@ constexpr double NextArrivalInterval = 0.5;
 void UIWarehousePopup::OnCreated() {
     UIWorldspacePopup::OnCreated();
     _target = GetInParents<WarehouseInteractable>(true).Get();
-    _templateItem->sceneObject().SetActive(false);
 }
 
 void UIWarehousePopup::OnActivated() {
@@ -26,17 +25,13 @@ void UIWarehousePopup::OnActivated() {
 
 void UIWarehousePopup::Refresh() {
     const auto productions = _target->GetProductions();
-    while (_items.size() < productions.size()) {
-        _items.emplace_back(Instantiate(*_templateItem, _templateItem->sceneObject().Parent().Get()));
+    for (std::size_t i = 0; i < productions.size(); ++i) {
+        const UIWarehousePopupItem& item = _items.Show(i, _templateItem);
+        item.Stock->SetData(productions[i].Data());
+        item.Stock->Refresh(_target->GetItemCount(productions[i].Data()), WarehouseInteractable::MaxCount);
+        item.ProductionText->SetText(std::to_string(productions[i].Count()) + "<size=80%>/h");
     }
-    for (std::size_t i = 0; i < _items.size(); ++i) {
-        const bool isUsed = i < productions.size();
-        _items[i]->sceneObject().SetActive(isUsed);
-        if (!isUsed) continue;
-        _items[i]->Stock->SetData(productions[i].Data());
-        _items[i]->Stock->Refresh(_target->GetItemCount(productions[i].Data()), WarehouseInteractable::MaxCount);
-        _items[i]->ProductionText->SetText(std::to_string(productions[i].Count()) + "<size=80%>/h");
-    }
+    _items.HideFrom(productions.size());
     _itemsUI->SetActive(!productions.empty());
     _emptyUI->SetActive(productions.empty());
 }

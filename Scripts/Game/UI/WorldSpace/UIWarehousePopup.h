@@ -1,4 +1,5 @@
 #pragma once
+#include "Scripts/Game/UI/Rows.h"
 #include "Scripts/Game/UI/WorldSpace/UIWorldspacePopup.h"
 
 class Text;
@@ -34,6 +35,6 @@ private:
     Ref<Text> _nextArrivalText;
 
     Ref<const WarehouseInteractable> _target;
-    std::vector<Ref<UIWarehousePopupItem>> _items;    // those beyond the productions are hidden
+    Rows<UIWarehousePopupItem> _items;
     double _lastNextArrivalRefreshTime = 0;
 };

@@ -13,6 +13,10 @@
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICardDeck.h"
 #include "Scripts/Game/UI/UIInteractableButtons.h"
+#include "Scripts/Game/UI/UIInventory.h"
+#include "Scripts/Game/UI/UIShop.h"
+#include "Scripts/Game/UI/UITownHall.h"
+#include "Scripts/Game/UI/UIWorldMap.h"
 #include "Scripts/Game/UI/WorldSpace/UITextPopup.h"
 #include "Scripts/Game/UI/WorldSpace/UIWarehousePopup.h"
 #include "Tests/Scripts/Game/Thumb.h"
@@ -138,16 +142,30 @@ TEST_F(LanternCove, TellsAtTheWarehouseWhatArrivesAndWhen) {
     EXPECT_EQ(Owned("Stone"), 4 * 160) << "and nobody waits for two days";
 }
 
-TEST_F(LanternCove, ShowsTheCollectionToWhoeverStopsAtTheCardHouse) {
-    const SceneObject& deck = GameUI::Instance().Screen<UICardDeck>().sceneObject();
-    Site("CardHouse").InstantBuild();
-    StopAt(BeforeCardHouse);
-    EXPECT_FALSE(deck.IsActive());
-    player.Run(0.5);
-    EXPECT_TRUE(deck.IsActive());
-    player.Tap(*deck.Find("Column/Close")->Get<Button>());
-    player.Run(2);
-    EXPECT_FALSE(deck.IsActive()) << "once is enough";
+TEST_F(LanternCove, ShowsWhatAHouseOffersToWhoeverStopsThere) {
+    GameUI& ui = GameUI::Instance();
+    const struct {
+        const char* house;
+        Vector2 place;
+        Component& screen;
+    } Stops[]{
+        {"CardHouse", BeforeCardHouse, ui.Screen<UICardDeck>()}, {"Shop", BeforeShop, ui.Screen<UIShop>()},
+        {"TownHall", {0, 16.7f}, ui.Screen<UITownHall>()},       {"", {0, -13.4f}, ui.Screen<UIInventory>()},
+        {"", {0, -23.5f}, ui.Screen<UIWorldMap>()},
+    };
+    for (const auto& [house, place, screen] : Stops) {
+        if (*house) Site(house).InstantBuild();
+        StopAt(place);
+        EXPECT_FALSE(screen.IsActive()) << house;
+        player.Run(0.5);
+        EXPECT_TRUE(screen.IsActive()) << house;
+        const auto buttons = screen.AllInChildren<Button>();
+        player.Tap(**std::find_if(buttons.begin(), buttons.end(), [](const Button* button) {
+            return button->sceneObject().Name() == "Close";
+        }));
+        player.Run(2);
+        EXPECT_FALSE(screen.IsActive()) << "once is enough";
+    }
 }
 
 TEST_F(LanternCove, BuildsItsLighthouseInThreeStepsOnceItsCardIsFound) {
