@@ -1,9 +1,11 @@
 #include "Scripts/Game/UI/UIRewardItem.h"
 
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Engine/Interface/Image.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Scene/SceneTweens.h"
+#include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/Extenders/Int32Extender.h"
 #include "Scripts/Game/Items/ItemData.h"
 
@@ -22,6 +24,8 @@ void UIRewardItem::Initialize(const ItemData& data, int count) {
 }
 
 Sequence UIRewardItem::Display() {
+    Get<AudioSource>()->Play();
+    Haptics::Pulse(HapticType::LightImpact);
     co_await ScaleTo(sceneObject(), 1, AnimationTime).SetEase(Ease::OutBack);
     co_await Seconds(DisplayTime);
 }

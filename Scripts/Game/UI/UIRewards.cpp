@@ -1,6 +1,7 @@
 #include "Scripts/Game/UI/UIRewards.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/InterfaceTweens.h"
@@ -109,6 +110,7 @@ void UIRewards::ShowSummary() {
         popup.SetSiblingIndex(int(i));
     }
     FadeTo(_gridCanvasGroup, 1, SummaryTime).SetEase(Ease::OutCubic);
+    Get<AudioSource>()->Play();
     PunchScale(grid, Vector3(PunchStrength), PunchTime);
     SetCanContinue(true);
 }

@@ -12,11 +12,14 @@ void UIWorldMap::OnActivated() {
     if (!_tutorialInteractive->IsDone()) _tutorialInteractive->sceneObject().SetActive(true);
 }
 
-/// Where the player is now.
+/// Brings the player's island as near to the middle as the list allows.
 void UIWorldMap::ShowPlace() {
-    const float height = _scrollRect->Content()->Height();
+    const float view = _scrollRect->Viewport().Height();
+    const float beyond = std::max(_scrollRect->Content()->Height() - view, 1.0f);
     for (const UIWorldMapIsland* island : AllInChildren<UIWorldMapIsland>()) {
-        if (island->IsHere()) _scrollRect->SetVerticalPosition(1 + island->Get<Rect>()->AnchoredPosition().y / height);
+        if (!island->IsHere()) continue;
+        const float above = -island->Get<Rect>()->AnchoredPosition().y - view / 2;
+        _scrollRect->SetVerticalPosition(1 - std::clamp(above / beyond, 0.0f, 1.0f));
     }
 }
 
