@@ -37,7 +37,8 @@ public:
         /// A member of an object keeps that object's memory while it runs.
         template <class First, class... Rest>
         promise_type(First& first, Rest&...) {
-            if constexpr (std::is_base_of_v<Object, First>) Pin(first);
+            // GCC 12 takes First for a reference.
+            if constexpr (std::is_base_of_v<Object, std::remove_reference_t<First>>) Pin(first);
         }
         promise_type(const promise_type&) = delete;
         ~promise_type();

@@ -116,6 +116,16 @@ TEST_F(Sequences_, OutliveTheObjectTheyRunIn) {
     world.Frames(3);
 }
 
+TEST_F(Sequences_, KeepTheMemoryOfTheObjectTheyRunIn) {
+    ::Run(diary.WaitSequence(0.2, "late"), nullptr);
+    const Ref<Diary> gone = &diary;
+    DestroyNow(gone);
+    world.Run(0.1);
+    ASSERT_TRUE(gone.Remains());
+    world.Run(0.2);
+    EXPECT_FALSE(gone.Remains());
+}
+
 TEST_F(Sequences_, ThatFailAreLoggedAndReleaseWhoWaits) {
     ::Run(diary.AfterSequence(::Run(diary.FailSequence(), &diary), "on"), &diary);
     world.Frame();
