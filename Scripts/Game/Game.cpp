@@ -5,6 +5,7 @@
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
@@ -120,8 +121,12 @@ void Game::LoadProfile() {
         Log("Loading Shop...");
         _shop->LoadProfile(_profile->Shop);
         Log("Loading GameLevel...");
-        const Ref<GameLevel> saved = CurrentLevel();
-        SetCurrentLevel(saved ? saved : GameLevel::GetNextLevel());
+        if (WasAtSea()) {
+            SetCurrentLevel(GameLevel::GetNextHarbour());
+            if (CurrentLevel()->Type() == GameLevelType::HUB) _crew->RemoveAllGuests();
+        } else {
+            SetCurrentLevel(CurrentLevel() ? CurrentLevel() : GameLevel::GetNextLevel());
+        }
         Log("Loading Complete");
         KeepProfile();
         _isInitialized = true;
@@ -130,6 +135,12 @@ void Game::LoadProfile() {
         GiveUp(error.what());
         throw;
     }
+}
+
+/// The game ended on the way to the next island. The one that it left has no ship any more, and only a map leads back.
+bool Game::WasAtSea() const {
+    const Ref<GameLevel> level = CurrentLevel();
+    return level && level->IsCompleted() && !CutsceneProgression().CutsceneHUBEnd;
 }
 
 void Game::ReadProfile() {

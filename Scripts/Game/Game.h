@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Plugins/TavrikTech/Utils/Singleton.h"
 
+class AidArrow;
 class AudioSource;
 class Crew;
 class GameLevel;
@@ -25,6 +26,7 @@ public:
     const Ref<::HUB>& HUB() const { return _hub; }
     const Ref<::Shop>& Shop() const { return _shop; }
     const Ref<::Settings>& Settings() const { return _settings; }
+    const Ref<::AidArrow>& AidArrow() const { return _aidArrow; }
 
     // Parts of the profile. They are saved with it.
 
@@ -56,7 +58,7 @@ public:
 
     static void Log(std::string_view message, LogType type = LogType::Log);
 
-    FIELDS(Singleton<Game>, _player, _crew, _hub, _shop, _profile)
+    FIELDS(Singleton<Game>, _player, _crew, _hub, _shop, _aidArrow, _profile)
     OPERATIONS(TryShowAppRatingRequest, TryShowSurveyPopup, FastForwardTime, Quit)
 
 protected:
@@ -69,6 +71,7 @@ protected:
 private:
     void LoadProfile();
     void ReadProfile();
+    bool WasAtSea() const;
     void KeepProfile();
     void SaveProfile();
     void FastForwardData();
@@ -88,6 +91,7 @@ private:
     Ref<::Crew> _crew;
     Ref<::HUB> _hub;
     Ref<::Shop> _shop;
+    Ref<::AidArrow> _aidArrow;
     std::shared_ptr<GameProfile> _profile;    // as authored, what a new player begins with
 
     Ref<::Settings> _settings;

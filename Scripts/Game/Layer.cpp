@@ -7,6 +7,7 @@ namespace Layer {
 int CharacterPhysicDefault() { return Layers::Find("CharacterPhysic.Default"); }
 int CharacterPhysicPassCharacter() { return Layers::Find("CharacterPhysic.PassCharacter"); }
 int CharacterPhysicPassPitObstacle() { return Layers::Find("CharacterPhysic.PassPitObstacle"); }
+int CharacterPhysicPassCharacterPitObstacle() { return Layers::Find("CharacterPhysic.PassCharacterPitObstacle"); }
 int ObstaclePhysicHigh() { return Layers::Find("ObstaclePhysic.High"); }
 
 unsigned MaskCharacterPhysic() {

@@ -8,6 +8,8 @@ int CharacterPhysicDefault();
 int CharacterPhysicPassCharacter();
 /// Nothing keeps it from falling into the water.
 int CharacterPhysicPassPitObstacle();
+/// And it passes walls that keep others from falling.
+int CharacterPhysicPassCharacterPitObstacle();
 int ObstaclePhysicHigh();
 
 unsigned MaskCharacterPhysic();

@@ -55,6 +55,11 @@ bool Cutscene::CanStart() {
     return !Game::Instance().Player()->DisableMoveInput() && !ui.IsHUDHidden() && !ui.InCinematicMode();
 }
 
+bool Cutscene::IsOnStage() {
+    const auto scenes = GameLevel::Current()->AllInChildren<Cutscene>();
+    return std::any_of(scenes.begin(), scenes.end(), [](const Cutscene* scene) { return scene->_isOnStage; });
+}
+
 Ref<CrewmateCharacter> Cutscene::CheckCrewmate(const Ref<CrewmateData>& crewmate) {
     return crewmate->InstantiatedCharacter();
 }

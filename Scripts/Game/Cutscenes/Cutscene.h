@@ -29,6 +29,8 @@ class Cutscene : public Component {
 public:
     /// A quiet moment: the player is free to walk, and no screen and no other scene is open.
     static bool CanStart();
+    /// Does one of the island play, or hold the stage?
+    static bool IsOnStage();
     /// The body of somebody of the crew, if there is one.
     static Ref<CrewmateCharacter> CheckCrewmate(const Ref<CrewmateData>& crewmate);
     /// Leads somebody to a mark, and turns him the way it faces. The handle ends when he gets there.

@@ -1,5 +1,6 @@
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 
+#include "Engine/Core/Random.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
@@ -30,7 +31,7 @@ void BuildingInteractable::LoadProfile(std::shared_ptr<GameProfile> profile) {
     // What is built may have changed since it was saved.
     _profile->CurrentBuildStepIndex = std::clamp(_profile->CurrentBuildStepIndex, 0, int(_buildSteps.size()) - 1);
     auto& delivered = _profile->CurrentCountItemsNeeded;
-    delivered.resize(std::max(delivered.size(), CurrentBuildStep().ItemsNeeded().size()));
+    delivered.resize(std::max(delivered.size(), ItemsNeeded().size()));
 
     if (IsLastBuildStep() && BuildPercentage() >= 1) {
         Retire();
@@ -44,24 +45,24 @@ void BuildingInteractable::OnStarted() { BeginStep(); }
 void BuildingInteractable::BeginStep() {
     // It counts in the record itself.
     const std::shared_ptr<GameProfile>& record = _profile;
-    _uiBuilding->UIItemsNeeded()->Initialize(CurrentBuildStep().ItemsNeeded(),
+    _uiBuilding->UIItemsNeeded()->Initialize(ItemsNeeded(),
                                              {record, &record->CurrentCountItemsNeeded});
     _uiBuilding->Refresh(*this);
 }
 
 int BuildingInteractable::MissingCount(std::size_t index) const {
-    return std::max(CurrentBuildStep().ItemsNeeded()[index].Count() - _profile->CurrentCountItemsNeeded[index], 0);
+    return std::max(ItemsNeeded()[index].Count() - _profile->CurrentCountItemsNeeded[index], 0);
 }
 
 int BuildingInteractable::GetItemCount(const Ref<ItemData>& item) const {
-    const Items& items = CurrentBuildStep().ItemsNeeded();
+    const Items& items = ItemsNeeded();
     const auto found = DataCounts::Find(items, item);
     return found == items.end() ? 0 : MissingCount(std::size_t(found - items.begin()));
 }
 
 bool BuildingInteractable::CanBuild() const {
     if (_isBuild) return false;
-    for (std::size_t i = 0; i < CurrentBuildStep().ItemsNeeded().size(); ++i) {
+    for (std::size_t i = 0; i < ItemsNeeded().size(); ++i) {
         if (MissingCount(i) > 0) return false;
     }
     return true;
@@ -72,7 +73,9 @@ void BuildingInteractable::AddItems(std::size_t index, int count) {
     if (CanBuild()) OnCollectFinished();
 }
 
-void BuildingInteractable::RefreshItemsNeeded(std::size_t index) {
+Vector3 BuildingInteractable::LandingPlace() const { return Math::Flat(Random::InsideUnitSphere()); }
+
+void BuildingInteractable::OnItemsLanded(std::size_t index, int) {
     if (!_uiBuilding || index >= _profile->CurrentCountItemsNeeded.size()) return;    // it came too late
     _uiBuilding->UIItemsNeeded()->RefreshItemsNeededProgress(int(index), _profile->CurrentCountItemsNeeded[index]);
 }
@@ -102,7 +105,7 @@ void BuildingInteractable::OnBuildStepFinished() {
     }
     ++_profile->CurrentBuildStepIndex;
     _profile->CurrentBuildDuration = 0;
-    _profile->CurrentCountItemsNeeded.assign(CurrentBuildStep().ItemsNeeded().size(), 0);
+    _profile->CurrentCountItemsNeeded.assign(ItemsNeeded().size(), 0);
     ShowWhatStandsThere();
     BeginStep();
 }
@@ -112,7 +115,7 @@ void BuildingInteractable::InstantBuild() {
     _profile->CurrentBuildStepIndex = std::int32_t(_buildSteps.size()) - 1;
     _profile->CurrentBuildDuration = CurrentBuildStep().Duration();
     _profile->CurrentCountItemsNeeded.clear();
-    for (const auto& item : CurrentBuildStep().ItemsNeeded()) {
+    for (const auto& item : ItemsNeeded()) {
         _profile->CurrentCountItemsNeeded.push_back(item.Count());
     }
     OnBuildFinished();

@@ -3,7 +3,7 @@
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Interactable/ICrewmateAccessible.h"
 #include "Scripts/Game/Interactable/IUpgradable.h"
-#include "Scripts/Game/Items/DataCount.h"
+#include "Scripts/Game/Items/PlayerDelivery.h"
 #include "Scripts/Game/Items/Saved.h"
 
 class CrewmateCharacter;
@@ -13,10 +13,12 @@ class UIBuilding;
 /// Something to be built, step by step: each step wants its items first, and then somebody's time.
 ///
 /// Its origin is where one builds, on the side from which the crew comes.
-class BuildingInteractable : public TGuidInteractable, public ICrewmateAccessible, public IUpgradable {
+class BuildingInteractable : public TGuidInteractable,
+                             public ICrewmateAccessible,
+                             public IUpgradable,
+                             public IDeliveryTarget {
 public:
     using GameProfile = BuildingProfile;
-    using Items = std::vector<DataCount<ItemData>>;
 
     class BuildStep : public Record {
     public:
@@ -41,8 +43,17 @@ public:
 
     const std::vector<BuildStep>& BuildSteps() const { return _buildSteps; }
     const BuildStep& CurrentBuildStep() const { return _buildSteps[std::size_t(_profile->CurrentBuildStepIndex)]; }
-    /// How many of an item the current step still needs.
+
+    // What the current step needs.
+
+    const Items& ItemsNeeded() const override { return CurrentBuildStep().ItemsNeeded(); }
+    int MissingCount(std::size_t index) const override;
+    void AddItems(std::size_t index, int count) override;
+    Vector3 LandingPlace() const override;
+    void OnItemsLanded(std::size_t index, int count) override;
+    /// How many of an item it still needs.
     int GetItemCount(const Ref<ItemData>& item) const;
+
     /// The current step has its items, and wants to be built.
     bool CanBuild() const;
     /// Of the current step; 1 is done.
@@ -86,11 +97,6 @@ protected:
     /// The current step is built: the next one begins, if there is one.
     virtual void OnBuildStepFinished();
 
-    /// Of the item at this place of the current step's list.
-    int MissingCount(std::size_t index) const;
-    void AddItems(std::size_t index, int count);
-    /// What was added has arrived, and may be seen.
-    void RefreshItemsNeeded(std::size_t index);
     float BuildSpeedMultiplier() const { return _buildSpeedMultiplier; }
     /// The hammer of a builder hits.
     void CharacterActionAnimationHit(CrewmateCharacter& sender);

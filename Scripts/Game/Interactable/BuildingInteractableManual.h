@@ -17,14 +17,12 @@ protected:
     void OnBuildStepFinished() override;
 
 private:
-    Sequence CollectItemsCoroutine();
-    Sequence JumpToSequence(std::size_t index);
-
     void AddBuilder(CrewmateCharacter& character);
     void RemoveBuilder(CrewmateCharacter& character);
     Sequence BuildCoroutine();
 
     Ref<CrewmateCharacter> _player;    // its body, while it is there
-    SequenceHandle _collecting, _building;
+    PlayerDelivery _collecting;
+    SequenceHandle _building;
     std::vector<Ref<CrewmateCharacter>> _builders;
 };

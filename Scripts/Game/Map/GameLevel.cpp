@@ -81,6 +81,11 @@ Ref<GameLevel> GameLevel::GetNextLevel() {
     return unlocked < int(resources.ExpeditionLevels().size()) ? expedition(current->Index() + 1) : nullptr;
 }
 
+Ref<GameLevel> GameLevel::GetNextHarbour() {
+    const Ref<GameLevel> next = GetNextLevel();
+    return next ? next : GameResources::Instance().HUBLevel();
+}
+
 // Its life.
 
 void GameLevel::OnCreated() {

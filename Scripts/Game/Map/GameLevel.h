@@ -39,6 +39,8 @@ public:
     static void Load(const GameLevel& level, std::shared_ptr<GameProfile> profile);
     /// Where to go from here: a template, or empty at the end of the world.
     static Ref<GameLevel> GetNextLevel();
+    /// The same for a ship, which sails home from there.
+    static Ref<GameLevel> GetNextHarbour();
     /// Its record has been loaded.
     static inline PerWorld<Event<GameLevel&>> Loaded;
     /// It is about to go, while the game goes on.

@@ -205,6 +205,23 @@ TEST(Game, KnowsTheWayFromIslandToIsland) {
     EXPECT_TRUE(game.Game().HUB()->IsUnlocked());
 }
 
+TEST(Game, GoesOnWhereTheShipWasBoundForIfItEndedAtSea) {
+    TestGame game;
+    game.TravelTo("03");
+    const auto andy = [&] { return game.Data<CrewmateData>("CREW.Andy"); };
+    game.Game().Crew()->AddCrewmateFromNewCard(andy());
+    andy()->SetInParty(true);
+    game.Game().SetUnlockedExpeditionLevelCount(4);
+    game.Restart();
+    EXPECT_EQ(LevelNow(), "Hub");
+    EXPECT_FALSE(andy()->InParty()) << "guests stay there";
+
+    game.Game().CutsceneProgression().CutsceneHUBEnd = true;    // the map leads back to islands without a ship
+    game.TravelTo("01");
+    game.Restart();
+    EXPECT_EQ(LevelNow(), "01");
+}
+
 TEST(Game, BetterCardsImproveTheIslandAtOnce) {
     TestGame game;
     const auto axe = game.Data<CardData>("CARD.Axe");

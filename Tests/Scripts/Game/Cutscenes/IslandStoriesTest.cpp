@@ -5,6 +5,7 @@
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/UI/GameUI.h"
@@ -124,5 +125,20 @@ INSTANTIATE_TEST_SUITE_P(
         Story{"MarvinAndNoPlaceLeft", &CutsceneProgression::Cutscene04UnlockMarvin, "LEVEL.04", "Lily Troy Nate John Andy",
               {0, 1, 2}, {}, {"CARD.Gliding"}}),
     [](const auto& info) { return std::string(info.param.name); });
+
+TEST(Voyages, EndWithTheStoryOfTheNextIsland) {
+    Audience player;
+    player.Seen().Cutscene01Start = player.Seen().Cutscene01LilyUnlock = true;
+    player.Restart();
+    GameLevel::Current()->UnlockAll(true);
+    player.Run(0.5);
+    GameLevel::Current()->ShipInteractable()->LeaveIsland();
+    player.Run(18);
+    EXPECT_EQ(GameLevel::Current()->Id(), "LEVEL.02");
+    EXPECT_FALSE(player.Seen().Cutscene02Start);
+    EXPECT_TRUE(player.Watch(100));
+    EXPECT_TRUE(player.Seen().Cutscene02Start);
+    ExpectFreedom(player);
+}
 
 }    // namespace

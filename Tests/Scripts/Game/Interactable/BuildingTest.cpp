@@ -174,6 +174,7 @@ TEST_F(Bridge, StandsWithAllElseOnIslandsThatAreLeft) {
     for (const auto& storage : GameLevel::Current()->Pieces<Storage>()) EXPECT_TRUE(storage->IsActive());
 
     Game::Instance().SetUnlockedExpeditionLevelCount(2);
+    Game::Instance().CutsceneProgression().CutsceneHUBEnd = true;    // one can come back
     player.Restart();
     EXPECT_TRUE(player.WalkTo({0, -15})) << "nobody stores anything here any more";
 }

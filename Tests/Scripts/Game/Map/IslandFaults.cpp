@@ -8,6 +8,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
+#include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/FX/EnvironmentLighting.h"
 #include "Scripts/Game/Interactable/BirdNestInteractable.h"
@@ -19,6 +20,7 @@
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PoolableObjectStack.h"
 #include "Scripts/Game/Map/Dock.h"
 #include "Scripts/Game/Map/GameLevel.h"
 
@@ -244,6 +246,13 @@ private:
         if (!ship || !dock) return;
         const Vector3 way = ship->sceneObject().Position() - dock->sceneObject().Position();
         Expect(std::abs(way.x) < 0.2f && way.z < 0, "the ship does not lie south of " + NameOf(dock->sceneObject()));
+        int cargo = 0;
+        for (const auto& item : ship->ItemsNeeded()) cargo += item.Count();
+        const Ref<PoolableObjectStack> pile = ship->GetInChildren<PoolableObjectStack>(true);
+        const Ref<NavigationPositionGroup> places = ship->GetInChildren<NavigationPositionGroup>(true);
+        Expect(cargo > 0, "the ship wants no cargo");
+        Expect(pile && pile->LeftSpace() >= cargo, "the ship has no room for its cargo");
+        Expect(places && places->Positions().size() >= Crew::PartyCapacity, "the ship has no room for the whole party");
         Expect(dock->ShipDeparture() && dock->CharacterTransform(), NameOf(dock->sceneObject()) + " lacks its places");
         for (const auto& [cell, mark] : _marks) {
             if (mark.kind != LandKind::Berth) continue;

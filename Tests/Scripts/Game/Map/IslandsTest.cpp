@@ -65,6 +65,8 @@ TEST(Islands, SayWhatIsWrongAndWhere) {
         {R"("/Bridge": { "BuildingInteractableManual": { "_buildSteps": [{ "_duration": 0 }] } })",
          "/Bridge at x 0, z 10 has a step without items or time"},
         {R"("/Dock": { "/Raft": { "at": [5, 0, 0] } })", "the ship does not lie south of /Dock at x 15, z -15"},
+        {R"("/Dock": { "/Raft": { "/Built": { "/Cargo": { "PoolableObjectStack": { "_maxDataCount": 9 } } } } })",
+         "the ship has no room for its cargo"},
         {R"("/Chest": { "active": false })", "/Chest at x 0, z 25 is switched off, so nobody finds it"},
         {R"("Land": { "map": "Narrow" })", "nothing keeps Lily at x 0, z 5 from the others"},
         {R"("Land": { "map": "Narrow" })", "no way leads to Tree at x -10, z 0"},
