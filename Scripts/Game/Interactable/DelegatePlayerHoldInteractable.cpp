@@ -30,6 +30,7 @@ Sequence DelegatePlayerHoldInteractable::PlayerSequence(Ref<IInteractor> interac
             co_await NextFrame();
             if (player->MoveInputHeld()) stillSince = Time::Now();
         }
+        if (player->DisableMoveInput()) continue;    // a screen has opened: the thumb left for that
         _isPlayerHoldInteracting = true;    // before: the owner may send the player away at once
         DelegateInteractable::OnBeginInteract(*interactor);
         arrow->SetIsHighlighted(true);

@@ -2,6 +2,7 @@
 #include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/TargetArrow.h"
+#include "Scripts/Game/UI/Modal.h"
 #include "Tests/Scripts/Game/Thumb.h"
 
 namespace {
@@ -70,6 +71,22 @@ TEST_F(Stalls, MayWantAMomentWithoutATouch) {
         player.Push({0.05f, 0});
     }
     EXPECT_EQ(Log(), "");
+    player.Lift();
+    player.Run(0.6);
+    EXPECT_EQ(Log(), "+");
+}
+
+TEST_F(Stalls, DoNotOpenBehindAScreen) {
+    Open(0.5f);
+    ASSERT_TRUE(player.WalkTo(Inside));
+    player.Lift();
+    player.Run(0.2);
+    std::optional<Modal> deck(std::in_place);    // the thumb went for a button of the HUD
+    player.Run(1);
+    deck.reset();
+    player.Run(1);
+    EXPECT_EQ(Log(), "");
+    player.Push({0.05f, 0});
     player.Lift();
     player.Run(0.6);
     EXPECT_EQ(Log(), "+");
