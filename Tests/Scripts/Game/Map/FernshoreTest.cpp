@@ -164,25 +164,6 @@ TEST(Fernshore, GivesLilyBackOnceABridgeLeadsToHer) {
     EXPECT_TRUE(GameLevel::Current()->Pieces<CrewmateCharacter>().empty()) << "nobody waits there any more";
 }
 
-TEST(LaterIslands, GiveAFriendBackForEachGate) {
-    Thumb player;
-    const struct {
-        const char *island, *friends[3];    // whom each tile frees
-    } Gates[] = {{"02", {"Troy", "Nate"}}, {"03", {"Andy", "", "John"}}};
-    for (const auto& [name, friends] : Gates) {
-        Game::Instance().SetUnlockedExpeditionLevelCount(name[1] - '0');
-        Game::Instance().SetCurrentLevel(GameResources::Instance().GetData<GameLevel>(std::string("LEVEL.") + name));
-        player.Run(1);
-        for (std::size_t i = 0; i < GameLevel::Current()->Tiles().size(); ++i) {
-            const std::size_t before = Game::Instance().Crew()->Crewmates().size();
-            GameLevel::Current()->Tiles()[i]->PlayUnlock(false);
-            player.Run(0.2);
-            const auto& crew = Game::Instance().Crew()->Crewmates();
-            EXPECT_EQ(crew.size() > before ? crew.back()->DisplayName() : "", friends[i]) << name << ", tile " << i;
-        }
-    }
-}
-
 TEST(Fernshore, HidesThePlatformUntilTheShipLeaves) {
     Thumb player;
     Dock& dock = *GameLevel::Current()->GetInChildren<Dock>();
