@@ -42,12 +42,15 @@ public:
     }
 
     World* operator->() { return &*_world; }
-    void Frame() { _world->Frame(); }
+    void Frame() { _world->Frame(frameTime); }
     void Frames(int count) {
         while (count-- > 0) Frame();
     }
     /// Seconds of game time.
     void Run(double seconds) { _world->Run(seconds); }
+
+    /// In seconds. A slow phone has longer ones.
+    float frameTime = World::FrameTime;
 
     /// Ends this run and starts another on the same data, `away` seconds later.
     void Restart(double away = 0) {

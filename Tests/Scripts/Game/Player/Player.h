@@ -1,0 +1,91 @@
+#pragma once
+#include <functional>
+
+#include "Tests/Scripts/Game/Player/Sight.h"
+#include "Tests/Scripts/Game/Thumb.h"
+
+class Factory;
+
+/// Somebody who has never played before: goes where the hint arrow points, reads the boards over things, gathers what they
+/// want, and taps from line to line. Knows only what can be seen, and acts only through the screen.
+///
+/// What to do is decided anew whenever the last thing is done or nothing happens there any more, and so the game goes on
+/// from wherever it was left. What would annoy a person fails the test.
+class Player : public Thumb {
+public:
+    struct Person {
+        std::uint64_t seed = 1;
+        int width = Screen::DefaultWidth, height = Screen::DefaultHeight;
+        float framesPerSecond = 60;
+        double thinkingTime = 1.2;    // before something new, in seconds
+    };
+    explicit Player(const Person& person);
+
+    /// For so many minutes at most. False if that was not enough, or if something was wrong.
+    bool PlayUntil(const std::function<bool()>& isOver, double minutes);
+    /// The game is put away, and the phone ends it.
+    void Interrupt();
+
+    /// Since the game was first started.
+    double Minutes() const { return Now() / 60; }
+    /// What the player did, and when.
+    const std::string& Diary() const { return _diary; }
+
+private:
+    /// Somewhere to go and stand, for a reason.
+    struct Errand {
+        std::string why;
+        Ref<Interactable> at;
+        std::function<bool()> isDone;    // empty: once nothing happens there any more
+    };
+    using Plan = std::optional<Errand>;
+
+    /// Seconds of the player's own clock, which no pause and no end of the game stops.
+    static double Now();
+    void TakePhone();
+    void Step();
+    void Notice();
+    void Complain(const std::string& trouble);
+
+    // Where a scene or a screen wants attention.
+    void Attend();
+    void Cook(const UICookingMinigame& game);
+    void TapAt(Vector2 place);
+
+    // On the way, and there.
+    void Begin(Plan plan);
+    void Go();
+    void FindWay();
+    void Use();
+    /// Where one can stand to use it; empty if nobody gets there now.
+    std::optional<Vector3> PlaceAt(const Interactable& piece) const;
+    bool CanReach(const Interactable& piece) const { return PlaceAt(piece).has_value(); }
+
+    // What to do next: the first of these that there is.
+    Plan Choose();
+    Plan FollowHint();
+    Plan OpenChest();
+    Plan FeedCrew();
+    Plan Build();
+
+    // And how. They are empty if it cannot be done, or is done already.
+    Plan Serve(Interactable& piece);
+    Plan Obtain(const Ref<ItemData>& item, int count);
+    Plan Withdraw(const Ref<ItemData>& item, int count);
+    Plan Craft(const Factory& station, int count);
+    Plan Gather(const Ref<ItemData>& item, int count);
+
+    const Person _person;
+    std::string _diary;
+    bool _isUpset = false;
+
+    std::vector<float> _account;
+    double _lastEvent = 0, _lastLook = 0, _restUntil = 0;
+
+    Plan _errand;
+    std::optional<Vector3> _goal;
+    std::vector<Vector3> _corners;    // of the way there, the next one last
+    double _wayFound = 0, _lastStep = 0;
+    Vector3 _lastPlace{0};
+    bool _isThere = false;
+};
