@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Core/Numbers.h"
 #include "Engine/Scene/Component.h"
 #include "Engine/Scene/ContentFiles.h"
 
@@ -30,6 +31,19 @@ Object& FileReferences::FindPart(const std::string& path, std::string_view class
     throw DataError("there is no " + std::string(className) + " at \"" + path + "\"");
 }
 
+SceneObject* FileReferences::FindChild(const SceneObject& parent, const std::string& step) {
+    const std::size_t colon = step.rfind(':');
+    const auto number = colon == step.npos ? std::nullopt : Numbers::ToWhole(step.substr(colon + 1));
+    const std::string name = number ? step.substr(0, colon) : step;
+    std::vector<SceneObject*> found;
+    for (SceneObject* child : parent.Children()) {
+        if (child->Name() == name) found.push_back(child);
+    }
+    if (!number && found.size() > 1) throw DataError("several objects are called \"" + name + "\"");
+    const std::size_t index = std::size_t(number.value_or(1)) - 1;
+    return index < found.size() ? found[index] : nullptr;
+}
+
 Object& FileReferences::Follow(const std::string& path) const {
     if (path.empty()) throw DataError("an empty reference");
     const bool isFromSelf = path == "." || path.starts_with("./");
@@ -41,14 +55,8 @@ Object& FileReferences::Follow(const std::string& path) const {
         if (path[start] == '/') ++start;
         const std::size_t end = std::min(path.find('/', start), path.size());
         const std::string name = path.substr(start, end - start);
-        SceneObject* next = nullptr;
-        for (SceneObject* child : object->Children()) {
-            if (child->Name() != name) continue;
-            if (next) throw DataError("several objects are called \"" + name + "\" in \"" + path + "\"");
-            next = child;
-        }
-        if (!next) throw DataError("there is no object \"" + path + "\"");
-        object = next;
+        object = FindChild(*object, name);
+        if (!object) throw DataError("there is no object \"" + path + "\"");
         start = end;
     }
     return *object;

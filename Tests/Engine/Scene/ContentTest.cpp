@@ -62,7 +62,7 @@ TEST_F(Contents, NestAndChangeTemplates) {
             { "is": "Booth", "at": [1, 0, 0], "Booth": { "rival": "/Other" } },
             { "is": "Booth", "Booth": { "sign": "closed", "door": "./Door" } }
         ],
-        "/Other": { "is": "Booth" }
+        "/Other": { "is": "Booth", "Booth": { "rival": "/Booth:2" } }
     })");
     SceneObject& street = Instantiate(Content::Load<SceneObject>("Street"));
     const auto shops = street.AllInChildren<Booth>();
@@ -74,6 +74,7 @@ TEST_F(Contents, NestAndChangeTemplates) {
     EXPECT_EQ(shops[0]->door->Position(), Vector3(1.5f, 0.5f, 1.5f)) << "one number stands for all three";
     EXPECT_TRUE(shops[0]->door->IsIn(shops[0]->sceneObject()));
     EXPECT_EQ(shops[1]->sign, "closed");
+    EXPECT_EQ(shops[2]->rival, Ref<Booth>(shops[1]));
     EXPECT_EQ(shops[1]->door->Name(), "Door");
 }
 
@@ -132,7 +133,8 @@ TEST_F(Contents, SayWhatIsWrongAndWhere) {
         {"J", R"({ "Booth": { "door": "Nowhere" } })", "There is no content file \"Nowhere\""},
         {"K", R"({ "ATTENTION": 1, "at": "here" })", "K: there is no component \"ATTENTION\""},
         {"L", R"({ "at": "here" })", "L: at: expected a number, found the text \"here\""},
-        {"M", R"({ "is": "Twins", "Booth": { "door": "/A" } })", "M: Booth.door: several objects are called \"A\" in \"/A\""},
+        {"M", R"({ "is": "Twins", "Booth": { "door": "/A" } })", "M: Booth.door: several objects are called \"A\""},
+        {"P", R"({ "is": "Twins", "Booth": { "door": "/A:3" } })", "P: Booth.door: there is no object \"/A:3\""},
         {"N", R"({ "Booth": {}, "Booth": {} })", "N: \"Booth\" stands twice in the same place"},
         {"O", R"({ "Fruit": { "worth": 3000000000 } })", "O: Fruit.worth: expected a whole number from -2147483648 to 2147483647, found 3000000000"},
     };

@@ -1,0 +1,12 @@
+#include "Scripts/Game/Tutorials/Tutorial.h"
+
+/// On the second island, the crew works, and must not be kept from it.
+class TutorialMap02 : public Tutorial {
+protected:
+    bool ShowGoal() override {
+        return CheckLeaveIsland() || CheckEnergy() || CheckCookingPotBuild() || CheckStoragesFull() || CheckFactoriesFull();
+    }
+
+    FIELDS(Tutorial)
+};
+COMPONENT(TutorialMap02)

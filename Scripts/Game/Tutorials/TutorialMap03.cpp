@@ -1,0 +1,12 @@
+#include "Scripts/Game/Tutorials/Tutorial.h"
+
+/// On the third island, the player knows what to build.
+class TutorialMap03 : public Tutorial {
+protected:
+    bool ShowGoal() override {
+        return CheckLeaveIsland() || CheckEnergy() || CheckStoragesFull() || CheckFactoriesFull();
+    }
+
+    FIELDS(Tutorial)
+};
+COMPONENT(TutorialMap03)
