@@ -7,6 +7,7 @@
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -93,6 +94,7 @@ Sequence Cutscene::WholeSequence() {
 void Cutscene::TakeStage(bool isInstant) {
     _isOnStage = true;
     GameUI::Instance().SetCinematicMode(true, isInstant);
+    Game::Instance().AidArrow()->SetCurrentTarget(nullptr);    // afterwards the player may have something else to do
 }
 
 void Cutscene::GiveBack(bool isBrokenOff) {

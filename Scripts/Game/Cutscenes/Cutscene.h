@@ -11,15 +11,14 @@ struct CutsceneProgression;
 
 /// The base of scripted scenes. Each waits on its island for its moment, plays once in a saved game, and reads like a play:
 ///
-///     Sequence Cutscene01UnlockLily::PlaySequence() {
-///         co_await Until([this] { return bool(CheckCrewmate(_lily)); });
+///     Sequence Cutscene02BuildWorkshop::PlaySequence() {
+///         co_await Until([this] { return _workshopBuilding->IsBuild(); });
 ///         co_await Begin();
-///         const Ref<CrewmateCharacter> lily = CheckCrewmate(_lily);
+///         const Ref<CrewmateCharacter> lily = CheckCrewmate(_crewmateCardData);
 ///         co_await Show(lily, 1.5f);
-///         Place(Player(), _playerTarget);
-///         co_await WalkTo(lily, _lilyTarget);
+///         co_await WalkTo(lily, _targetCutscene);
 ///         FaceEachOther(lily, Player());
-///         co_await Say(lily, "Oh well done!");
+///         co_await Say(lily, "Drop items into its storage.");
 ///     }
 ///
 /// The controls, the camera, the light and whoever acted are given back when it ends, also if it breaks off: because the

@@ -59,13 +59,13 @@ struct Story {
 };
 void PrintTo(const Story& story, std::ostream* out) { *out << story.name; }
 
-class IslandStories : public testing::TestWithParam<Story> {};
+template <class T>
+Ref<T> Find(const std::string& id) {
+    return GameResources::Instance().GetData<T>(id);
+}
 
-/// Each is left again and again, ever later, and the last time nobody is in a hurry.
-TEST_P(IslandStories, AreToldToTheEndAndGiveEverythingOnce) {
-    const Story& story = GetParam();
-    Audience player;
-    const auto find = []<class T>(Ref<T>, const std::string& id) { return GameResources::Instance().GetData<T>(id); };
+/// On the island, with those friends, at the moment in which it begins.
+void Prepare(Audience& player, const Story& story) {
     Game::Instance().TutorialProgression().UICrew01 = true;    // its lesson would wait for taps on the screen itself
     for (const auto arrival : {&CutsceneProgression::Cutscene01Start, &CutsceneProgression::Cutscene02Start,
                                &CutsceneProgression::Cutscene03Start, &CutsceneProgression::Cutscene04Start}) {
@@ -74,18 +74,27 @@ TEST_P(IslandStories, AreToldToTheEndAndGiveEverythingOnce) {
     Game::Instance().SetUnlockedExpeditionLevelCount(story.island.back() - '0');
     std::istringstream friends(story.friends);
     for (std::string name; friends >> name;) {
-        const auto crewmate = find(Ref<CrewmateData>(), "CREW." + name);
+        const auto crewmate = Find<CrewmateData>("CREW." + name);
         Game::Instance().Player()->Inventory().AddCards(crewmate->Card(), 1);
         crewmate->SetInParty(true);
     }
     Game::Instance().Crew()->ApplyParty();
     player.Restart();
-    Game::Instance().SetCurrentLevel(find(Ref<GameLevel>(), story.island));
+    Game::Instance().SetCurrentLevel(Find<GameLevel>(story.island));
     player.Run(2);
     ASSERT_EQ(GameLevel::Current()->Id(), story.island);
     for (const std::size_t tile : story.tilesToOpen) GameLevel::Current()->Tiles()[tile]->PlayUnlock(false);
     for (const std::size_t site : story.sitesToBuild) GameLevel::Current()->Pieces<BuildingInteractable>()[site]->InstantBuild();
     for (int tries = 0; Cutscene::CanStart() && tries < 40; ++tries) player.Run(0.25);
+}
+
+class IslandStories : public testing::TestWithParam<Story> {};
+
+/// Each is left again and again, ever later, and the last time nobody is in a hurry.
+TEST_P(IslandStories, AreToldToTheEndAndGiveEverythingOnce) {
+    const Story& story = GetParam();
+    Audience player;
+    Prepare(player, story);
 
     for (double moment = 0.4; !player.Watch(moment); moment *= 2) {
         ASSERT_LT(moment, 100) << "it never ends";
@@ -97,7 +106,7 @@ TEST_P(IslandStories, AreToldToTheEndAndGiveEverythingOnce) {
     EXPECT_TRUE(player.Seen().*story.isSeen);
     const PlayerInventory& cards = Game::Instance().Player()->Inventory();
     for (const char* gift : story.gifts) {
-        const auto card = find(Ref<CardData>(), gift);
+        const auto card = Find<CardData>(gift);
         EXPECT_EQ(cards.GetCardRank(card), 1) << gift;
         EXPECT_EQ(cards.Cards().GetDataCount(card), 0) << "too many of " << gift;
     }
@@ -133,12 +142,36 @@ TEST(Voyages, EndWithTheStoryOfTheNextIsland) {
     GameLevel::Current()->UnlockAll(true);
     player.Run(0.5);
     GameLevel::Current()->ShipInteractable()->LeaveIsland();
-    player.Run(18);
-    EXPECT_EQ(GameLevel::Current()->Id(), "LEVEL.02");
-    EXPECT_FALSE(player.Seen().Cutscene02Start);
     EXPECT_TRUE(player.Watch(100));
+    EXPECT_EQ(GameLevel::Current()->Id(), "LEVEL.02");
+    EXPECT_TRUE(player.Seen().Cutscene01LeaveIsland);
     EXPECT_TRUE(player.Seen().Cutscene02Start);
     ExpectFreedom(player);
 }
+
+class IslandFarewells : public testing::TestWithParam<Story> {};
+
+/// Whenever the game is left, the player can say goodbye anew, or is on the way already.
+TEST_P(IslandFarewells, EndOnTheNextIsland) {
+    const Story& story = GetParam();
+    Audience player;
+    Prepare(player, story);
+    const auto isThere = [&story] { return GameLevel::Current()->Id() == story.island; };
+    for (double moment = 0.5; isThere(); moment *= 2) {
+        ASSERT_LT(moment, 100) << "it never ends";
+        GameLevel::Current()->ShipInteractable()->LeaveIsland();
+        for (double left = moment; left > 0 && isThere(); left -= 0.5) player.Watch(0.5);
+        if (isThere()) player.Restart();
+    }
+    EXPECT_TRUE(player.Seen().*story.isSeen);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Game, IslandFarewells,
+    testing::Values(Story{"Lily", &CutsceneProgression::Cutscene01LeaveIsland, "LEVEL.01", "Lily"},
+                    Story{"Nate", &CutsceneProgression::Cutscene02LeaveIsland, "LEVEL.02", "Lily Troy Nate"},
+                    Story{"Andy", &CutsceneProgression::Cutscene03LeaveIsland, "LEVEL.03", "Lily John Andy"},
+                    Story{"AndyStaysAtHome", &CutsceneProgression::Cutscene03LeaveIsland, "LEVEL.03", "Lily"}),
+    [](const auto& info) { return std::string(info.param.name); });
 
 }    // namespace
