@@ -49,7 +49,8 @@ void Player::Interrupt() {
 
 void Player::Complain(const std::string& trouble) {
     if (std::exchange(_isUpset, true)) return;
-    ADD_FAILURE() << trouble << "\nat " << Place().x << ", " << Place().z << " after " << Minutes() << " minutes:\n" << _diary;
+    ADD_FAILURE() << trouble << "\nat " << Place().x << ", " << Place().z << " after " << Minutes() << " minutes:\n"
+                  << _diary;
 }
 
 void Player::Step() {
@@ -86,7 +87,8 @@ void Player::Attend() {
     _restUntil = Now() + ReadingTime;
     const std::vector<Control*> buttons = Sight::Buttons();
     if (buttons.empty()) return TapAt(Screen::Size() * 0.5f);
-    const auto close = std::ranges::find_if(buttons, [](const Control* button) { return button->sceneObject().Name() == "Close"; });
+    const auto close =
+        std::ranges::find_if(buttons, [](const Control* button) { return button->sceneObject().Name() == "Close"; });
     Tap(close == buttons.end() ? *buttons.front() : **close);
 }
 

@@ -6,11 +6,11 @@
 
 class Factory;
 
-/// Somebody who has never played before: goes where the hint arrow points, reads the boards over things, gathers what they
-/// want, and taps from line to line. Knows only what can be seen, and acts only through the screen.
+/// Somebody who has never played before: goes where the hint arrow points, reads the boards over things, gathers what
+/// they want, and taps from line to line. Knows only what can be seen, and acts only through the screen.
 ///
-/// What to do is decided anew whenever the last thing is done or nothing happens there any more, and so the game goes on
-/// from wherever it was left. What would annoy a person fails the test.
+/// What to do is decided anew whenever the last thing is done or nothing happens there any more, and so the game goes
+/// on from wherever it was left. What would annoy a person fails the test.
 class Player : public Thumb {
 public:
     struct Person {

@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr int WorthTheWay = 8;      // items in a storage
-constexpr int GoodHelping = 9;      // of one kind of food, to cook several meals at once
+constexpr int WorthTheWay = 8;    // items in a storage
+constexpr int GoodHelping = 9;    // of one kind of food, to cook several meals at once
 constexpr int AsManyAsPossible = 999;
 
 int Carried(const Ref<ItemData>& item) { return Game::Instance().Player()->Inventory().Items().GetDataCount(item); }
@@ -25,9 +25,8 @@ std::string NameOf(const Component& piece) { return piece.sceneObject().Name(); 
 
 template <class T>
 std::vector<Ref<T>> NearestFirst(std::vector<Ref<T>> pieces, Vector3 place) {
-    std::ranges::stable_sort(pieces, {}, [&](const Ref<T>& piece) {
-        return glm::distance(piece->sceneObject().Position(), place);
-    });
+    std::ranges::stable_sort(
+        pieces, {}, [&](const Ref<T>& piece) { return glm::distance(piece->sceneObject().Position(), place); });
     return pieces;
 }
 
@@ -140,7 +139,8 @@ Player::Plan Player::Craft(const Factory& station, int count) {
 Player::Plan Player::Gather(const Ref<ItemData>& item, int count) {
     for (const auto& node : NearestFirst(Island().Pieces<ItemDropOnHitInteractable>(), Place())) {
         if (node->ItemData() != item || node->IsEmpty() || !CanReach(*node)) continue;
-        return Errand{"gather " + item->DisplayedName(), node, [=] { return node->IsEmpty() || Carried(item) >= count; }};
+        return Errand{"gather " + item->DisplayedName(), node,
+                      [=] { return node->IsEmpty() || Carried(item) >= count; }};
     }
     return {};
 }

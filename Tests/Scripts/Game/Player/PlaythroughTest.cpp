@@ -24,9 +24,10 @@ TEST_P(Playthrough, OfFernshoreTakesTenMinutes) {
 
 INSTANTIATE_TEST_SUITE_P(
     Game, Playthrough,
-    testing::Values(Case{"Somebody", {}},
-                    Case{"Quick", {.seed = 2, .width = 1080, .height = 2400, .framesPerSecond = 30, .thinkingTime = 0.4}},
-                    Case{"Slow", {.seed = 3, .width = 1536, .height = 2048, .framesPerSecond = 40, .thinkingTime = 2.5}}),
+    testing::Values(
+        Case{"Somebody", {}},
+        Case{"Quick", {.seed = 2, .width = 1080, .height = 2400, .framesPerSecond = 30, .thinkingTime = 0.4}},
+        Case{"Slow", {.seed = 3, .width = 1536, .height = 2048, .framesPerSecond = 40, .thinkingTime = 2.5}}),
     [](const auto& info) { return std::string(info.param.name); });
 
 TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
