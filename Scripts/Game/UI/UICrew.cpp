@@ -63,6 +63,7 @@ void UICrew::OnActivated() {
 
 void UICrew::OnDeactivated() {
     UIMenu::OnDeactivated();
+    _tutorialInteractive->sceneObject().SetActive(false);    // it holds the joystick
     _modal.reset();
     if (Game::HasInstance() && Game::IsPlaying()) ApplyParty();
     _previewedCrewmateData = nullptr;

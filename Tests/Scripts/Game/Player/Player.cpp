@@ -14,6 +14,7 @@ constexpr double LookInterval = 0.2, WayInterval = 0.5;
 constexpr double ReadingTime = 1.2;
 constexpr double Patience = 1.5;    // without an event, before something else seems better
 constexpr double Boredom = 30;      // nobody waits longer
+constexpr double LongestScene = 90;
 constexpr double StuckTime = 3;
 constexpr float Near = 0.2f, Pace = 0.3f;
 
@@ -73,9 +74,11 @@ void Player::Notice() {
     if (Now() < _lastLook + LookInterval) return;
     _lastLook = Now();
     std::vector<float> account = Sight::Account();
-    if (account != _account) _lastEvent = Now();
+    const bool isFree = Cutscene::CanStart();
+    if (account != _account || isFree != _isFree) _lastEvent = Now();
     _account = std::move(account);
-    if (Now() > _lastEvent + Boredom) Complain("Nothing has happened for a long time");
+    _isFree = isFree;
+    if (Now() > _lastEvent + (isFree ? Boredom : LongestScene)) Complain("Nothing has happened for a long time");
 }
 
 // Scenes and screens.
@@ -162,7 +165,7 @@ void Player::Use() {
 
 std::optional<Vector3> Player::PlaceAt(const Interactable& piece) const {
     constexpr int Sides = 12;
-    constexpr float Interval = 0.25f, Height = 1;
+    constexpr float Interval = 0.25f, Height = 1.5f;
     const Navigation& ways = Navigation::Instance();
     const Bounds zone = piece.Trigger().WorldBounds();
     const Vector3 middle(zone.Center().x, piece.sceneObject().Position().y, zone.Center().z);

@@ -80,6 +80,7 @@ private:
     bool _isUpset = false;
 
     std::vector<float> _account;
+    bool _isFree = false;
     double _lastEvent = 0, _lastLook = 0, _restUntil = 0;
 
     Plan _errand;

@@ -103,7 +103,7 @@ std::vector<float> Sight::Account() {
                                float(Game::Instance().Crew()->Crewmates().size()), float(island.Index())};
     for (const auto& site : island.Pieces<BuildingInteractable>()) account.push_back(site->BuildPercentage());
     for (const auto& station : island.Pieces<Factory>()) {
-        const bool isSeen = station->GetInChildren<UIFactory>()->IsEnabled();
+        const bool isSeen = station->GetInChildren<UIFactory>(true)->IsEnabled();
         account.push_back(isSeen ? station->Progress() : 0);
     }
     for (const auto& tile : island.Tiles()) account.push_back(float(tile->RequiredGoldLeft()));

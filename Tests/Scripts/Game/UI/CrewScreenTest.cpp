@@ -15,7 +15,8 @@ class CrewScreen : public testing::Test {
 protected:
     CrewScreen() {
         PlayerInventory& bag = Game::Instance().Player()->Inventory();
-        for (const char* name : {"Lily", "Troy", "Andy", "John", "Marvin", "Hazel"}) bag.AddCards(Mate(name)->Card(), 1);
+        for (const char* name : {"Lily", "Troy", "Andy", "John", "Marvin", "Hazel"})
+            bag.AddCards(Mate(name)->Card(), 1);
         Invite("Lily");
         Invite("Troy");
     }
@@ -24,8 +25,8 @@ protected:
     }
     static void Invite(const std::string& name) { Mate(name)->SetInParty(true); }
 
-    void Open() {
-        Game::Instance().TutorialProgression().UICrew01 = true;
+    void Open(bool isKnown = true) {
+        Game::Instance().TutorialProgression().UICrew01 = isKnown;
         GameUI::Instance().CrewButton()->sceneObject().SetActive(true);
         player.Frame();
         player.Tap(*GameUI::Instance().CrewButton());
@@ -128,4 +129,14 @@ TEST_F(CrewScreen, LetsThePlayerBeWhoeverStandsFirst) {
     Close();
     EXPECT_EQ(Game::Instance().Crew()->ControlledCrewmate(), Mate("Troy")) << "somebody has to go";
     EXPECT_TRUE(Mate("Troy")->InParty());
+}
+
+TEST_F(CrewScreen, LetsThePlayerGoInTheMiddleOfItsLesson) {
+    Open(false);
+    player.Run(1);
+    Close();
+    EXPECT_TRUE(player.WalkTo({-5, 1.5f}));
+    Open(false);
+    player.Run(11);
+    EXPECT_TRUE(Game::Instance().TutorialProgression().UICrew01) << "it begins anew";
 }
