@@ -31,7 +31,7 @@ constexpr Vector3 Rucksack{0, 0.75f, -0.35f};    // on the player who brings and
 constexpr float DeliveryHeight = 3;
 constexpr float HandHeight = 0.5f;    // of whoever crafts
 constexpr float TimeOverBench = 0.3f, TimeOverHand = 0.25f;
-constexpr float NoticeHeight = 4;
+constexpr float NoticeHeight = 1.8f;    // over the head, and below the board
 
 /// For so many recipes it is enough.
 int RecipesIn(const DataCountTable<ItemData>& stock, const Factory::Items& recipe) {

@@ -40,7 +40,6 @@ private:
     Sequence RemoveRecipeSequence();
 
     void UpdateAreas();
-    void CheckIfCursorInArea();
     /// Of the bar, from 0 to 1.
     float CursorPlace() const;
     void Answer(const Color& color, float shake, const WiredEvent<>& event);

@@ -1,5 +1,6 @@
 #include "Scripts/Game/Interactable/Storage.h"
 
+#include "Engine/Graphics/Camera.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -138,6 +139,18 @@ TEST_F(Storages, ShowWhatTheyHoldToThePlayerOnly) {
     EXPECT_EQ(words(), "Full");
     ASSERT_TRUE(player.WalkTo(Away));
     EXPECT_FALSE(popup.IsEnabled());
+}
+
+TEST_F(Storages, ShowAllOfTheirBoardAlsoAtTheEdgeOfTheScreen) {
+    Visit(AtRack);
+    player.Run(1);
+    UIStoragePopup& popup = *Bin().GetInChildren<UIStoragePopup>();    // far up to the right
+    popup.SetEnabled(true);
+    player.Run(0.1);
+    for (const Vector3 corner : popup.sceneObject().Find("Box")->Get<Rect>()->WorldCorners()) {
+        const Vector2 place = Vector2(Camera::Main()->ToScreen(corner)) / Screen::Size();
+        EXPECT_TRUE(place.x > 0 && place.x < 1 && place.y > 0 && place.y < 1) << place.x << ", " << place.y;
+    }
 }
 
 TEST_F(Storages, GrowWithTheRankOfTheirCard) {
