@@ -5,6 +5,7 @@
 #include "Plugins/TavrikTech/Animations/CharacterAnimatorHash.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
+#include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
@@ -35,7 +36,9 @@ bool CrewmateAI::IsWorking() {
 
 void CrewmateAI::WarpToDestination(bool isInstant) {
     CharacterControllerNavigator& navigator = *Character()->Navigator();
-    const Vector3 destination = Navigation::Instance().SamplePosition(Vector3(0), navigator);
+    const Ref<NavigationArea> green = GameLevel::Current()->GetRandomNavigationArea();
+    const Vector3 goal = green ? green->GetRandomPositionInArea() : Vector3(0);
+    const Vector3 destination = Navigation::Instance().SamplePosition(goal, navigator);
     if (isInstant) {
         navigator.WarpTo(destination, navigator.Rotation(), true);
     } else {
