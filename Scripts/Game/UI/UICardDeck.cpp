@@ -24,6 +24,9 @@ constexpr float FocusTime = 0.1f, SmallFocus = 0.8f;
 
 PlayerInventory& Collection() { return Game::Instance().Player()->Inventory(); }
 
+/// Elsewhere nobody can improve a card.
+bool IsHome() { return Game::Instance().CurrentLevel()->Type() == GameLevelType::HUB; }
+
 /// How many cards of the type there are to find.
 int SlotCount(CardType type) {
     switch (type) {
@@ -62,11 +65,13 @@ void UICardDeck::OnActivated() {
 }
 
 void UICardDeck::BeginTutorial() {
-    const auto card = std::find_if(_cards.begin(), _cards.end(), [this](const auto& listed) {
-        return listed->CardData() == _tutorialInteractive2CardData;
-    });
-    if (ShowCardUpgradeTutorial && !_tutorialInteractive2->IsDone() && card != _cards.end()) {
+    // It ends only with the upgrade.
+    const bool canUpgrade = IsHome() && Collection().CanUpgradeCard(_tutorialInteractive2CardData);
+    if (ShowCardUpgradeTutorial && !_tutorialInteractive2->IsDone() && canUpgrade) {
         ShowCardUpgradeTutorial = false;
+        const auto card = std::find_if(_cards.begin(), _cards.end(), [this](const auto& listed) {
+            return listed->CardData() == _tutorialInteractive2CardData;
+        });
         SelectTab(_tutorialInteractive2CardData->Type());
         _tutorialInteractive2->Steps().front()->SetTarget((*card)->CardRect());
         _tutorialInteractive2->sceneObject().SetActive(true);
@@ -149,11 +154,10 @@ Sequence UICardDeck::HideFocusSequence() {
 }
 
 void UICardDeck::SetUIUpgrade(const Ref<CardData>& card) {
-    const bool isHome = Game::Instance().CurrentLevel()->Type() == GameLevelType::HUB;
     const bool hasNextRank = Collection().GetCardRank(card) < card->RankMax();
-    _upgradeMaxUI->SetActive(isHome);
-    _upgradeButton->sceneObject().SetActive(isHome && hasNextRank);
-    if (!isHome || !hasNextRank) return;
+    _upgradeMaxUI->SetActive(IsHome());
+    _upgradeButton->sceneObject().SetActive(IsHome() && hasNextRank);
+    if (!IsHome() || !hasNextRank) return;
 
     const int cost = Collection().GetCardUpgradeGoldCost(card), copies = Collection().Cards().GetDataCount(card),
               neededCopies = Collection().GetCardUpgradeCardCost(card);
