@@ -88,6 +88,7 @@ Sequence Cutscene::WholeSequence() {
     co_await PlaySequence();
     GiveBack(false);
     Game::Instance().CutsceneProgression().*_hasPlayed = true;
+    GameUI::Instance().UpdateButtons();
     OnPlayed();
 }
 
@@ -206,6 +207,13 @@ SequenceHandle Cutscene::WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<S
     if (!Take(actor)) return {};
     if (speed > 0) actor->SetMoveSpeed(speed);
     return MoveAndLookAt(*actor->Navigator(), mark);
+}
+
+void Cutscene::SendTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& post) {
+    if (!actor) return;
+    WalkTo(actor, post);
+    std::erase_if(_actors, [&](const Actor& known) { return known.body == actor; });
+    actor->SetDisableInteractions(false);
 }
 
 void Cutscene::Face(const Ref<CrewmateCharacter>& actor, Vector3 place) {

@@ -45,7 +45,7 @@ protected:
 
     /// The whole scene, the wait for its moment included.
     virtual Sequence PlaySequence() = 0;
-    /// What it leads to, such as a screen that opens. By now everything has been given back.
+    /// What it leads to, such as a screen that opens. By now everything has been given back, and the HUD shows what is new.
     virtual void OnPlayed() {}
 
     // The stage.
@@ -84,6 +84,8 @@ protected:
     SequenceHandle Place(const Ref<CrewmateCharacter>& actor, Vector3 place, const Quaternion& rotation);
     /// With a speed, he keeps it until the end.
     SequenceHandle WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark, float speed = 0);
+    /// He leaves the scene for a place of his own, and stays there, also after the end.
+    void SendTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& post);
     void Face(const Ref<CrewmateCharacter>& actor, Vector3 place);
     void FaceEachOther(const Ref<CrewmateCharacter>& one, const Ref<CrewmateCharacter>& other);
     void Pose(const Ref<CrewmateCharacter>& actor, CharacterActionAnimation pose, float duration);

@@ -58,7 +58,11 @@ void GameUI::OnLevelLoaded(GameLevel& level) {
     const bool isHome = level.Type() == GameLevelType::HUB;
     _items->DisplayWarehouse(isHome);
     _uiGold->SetDisplayPlusButton(isHome);
+    UpdateButtons();
+}
 
+void GameUI::UpdateButtons() {
+    const bool isHome = GameLevel::Current()->Type() == GameLevelType::HUB;
     const CutsceneProgression& seen = Game::Instance().CutsceneProgression();
     const auto show = [](const Ref<Button>& button, bool isShown) { button->sceneObject().SetActive(isShown); };
     show(_crewButton, Game::Instance().HUB()->IsUnlocked() || seen.Cutscene03StrongMan);

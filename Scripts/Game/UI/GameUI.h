@@ -58,6 +58,8 @@ public:
     bool IsTimePaused() const { return _timePaused.IsHeld(); }
     void SetIsTimePaused(bool isPaused);
 
+    /// The HUD offers what the player has been introduced to, and what there is on this island.
+    void UpdateButtons();
     /// Cards are of no use before somebody has joined the crew.
     void UpdateCardDeckButtonVisibility();
 

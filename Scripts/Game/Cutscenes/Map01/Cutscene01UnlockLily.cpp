@@ -3,7 +3,6 @@
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Map/GameLevel.h"
-#include "Scripts/Game/UI/GameUI.h"
 
 /// Lily is free, and has a plan.
 class Cutscene01UnlockLily : public RescueCutscene {
@@ -22,6 +21,5 @@ protected:
         co_await ShowPlayer();
         co_await GiveCard(OwnCard());
     }
-    void OnPlayed() override { GameUI::Instance().UpdateCardDeckButtonVisibility(); }
 };
 COMPONENT(Cutscene01UnlockLily)
