@@ -20,9 +20,9 @@ protected:
         co_await Until([] { return !Game::Instance().Crew()->CrewmateAIs().empty(); });
         const Ref<CrewmateCharacter> guide = CheckCrewmate(_crewmateCardData);
         Place(guide, _targetPosition);
-        Face(Player(), _targetPosition->Position());    // the warehouse is behind them
         Show(Vector3(0), 4);
         co_await Seconds(2);
+        Face(Player(), _targetPosition->Position());    // the warehouse is behind the player
         co_await FadeIn(1);
         co_await Say(guide, "我们做到了！");
         co_await Say(guide, "感谢安迪，我们可以在这个岛上休息");
