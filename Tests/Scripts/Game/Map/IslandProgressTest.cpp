@@ -13,6 +13,7 @@
 #include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
+#include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -181,3 +182,21 @@ TEST(LaterIslands, GiveAFriendBackForEachGate) {
 }
 
 }    // namespace
+
+TEST(LaterIslands, CarryWhoeverWalksOnUpToMarvinAndDownAgain) {
+    Thumb player;
+    Game& game = Game::Instance();
+    game.CutsceneProgression().Cutscene04UnlockMarvin = true;
+    game.Player()->Inventory().AddCards(GameResources::Instance().GetData<CardData>("CARD.Swimming"), 1);    // no wall to them
+    game.SetUnlockedExpeditionLevelCount(4);
+    game.SetCurrentLevel(GameResources::Instance().GetData<GameLevel>("LEVEL.04"));
+    player.Run(1);
+    GameUI::Instance().Screen<UIAppRatingRequestPopup>().Enabled = false;
+    for (const auto& tile : GameLevel::Current()->Tiles()) tile->PlayUnlock(false);
+    player.Run(1);
+    ASSERT_TRUE(player.WalkTo({-5, 26}));
+    for (int frame = 0; frame < 600 && player.Place().z < 36; ++frame) player.Push({0, 1});
+    EXPECT_NEAR(player.Place().y, 10, 0.2f) << "at " << player.Place().z;
+    for (int frame = 0; frame < 600 && player.Place().z > 26; ++frame) player.Push({0, -1});
+    EXPECT_NEAR(player.Place().y, 0, 0.2f) << "at " << player.Place().z;
+}
