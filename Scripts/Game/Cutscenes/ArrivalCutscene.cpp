@@ -3,7 +3,6 @@
 #include "Plugins/TavrikTech/Animations/CharacterAnimationInfo.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
-#include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Map/GameLevel.h"
 
 COMPONENT(ArrivalCutscene)
@@ -20,13 +19,6 @@ Sequence ArrivalCutscene::WakeUp() {
     co_await Seconds(2);
     Act(Player(), "Wonder");
     Exclaim(Player(), "<size=64><shake>?</shake></size>");
-}
-
-Sequence ArrivalCutscene::ShowShip() {
-    co_await Show(GameLevel::Current()->ShipInteractable()->sceneObject().Position(), 2);
-    co_await Seconds(2);
-    co_await ShowPlayer();
-    co_await Seconds(0.5f);
 }
 
 std::vector<Vector3> ArrivalCutscene::Chests() {

@@ -13,8 +13,6 @@ protected:
     void WashAshore(float distance, float duration);
     /// Up again, and where is this?
     Sequence WakeUp();
-    /// Where the crew will need it, and back.
-    Sequence ShowShip();
     /// Where the island's chests stand, in the order of its list.
     static std::vector<Vector3> Chests();
 };

@@ -15,6 +15,8 @@
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
@@ -28,7 +30,7 @@ namespace {
 constexpr float EndFadeTime = 0.5f;
 constexpr float SwapTime = 0.75f;
 constexpr float ClipFadeTime = 0.15f;
-constexpr float TourMoveTime = 2, TourLookTime = 0.5f;
+constexpr float TourMoveTime = 2, TourLookTime = 0.5f, ShipLookTime = 2;
 
 Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) {
     navigator->SetForceHoldPosition(false);
@@ -146,6 +148,15 @@ Sequence Cutscene::ShowAll(std::vector<Vector3> places) {
         co_await Show(place, TourMoveTime);
         co_await Seconds(TourLookTime);
     }
+}
+
+Sequence Cutscene::ShowShip() {
+    const ShipInteractable& ship = *GameLevel::Current()->ShipInteractable();
+    const Ref<BuildingInteractable>& site = ship.ShipBuildingInteractable();
+    const SceneObject& sight = site && !site->IsBuild() ? site->sceneObject() : ship.sceneObject();
+    co_await Show(sight.Position(), TourMoveTime);
+    co_await Seconds(ShipLookTime);
+    co_await ShowPlayer();
 }
 
 Tween Cutscene::ShowPlayer() { return GameCamera::Instance().ResetPlayerTracking(); }

@@ -67,6 +67,8 @@ protected:
     Tween Show(const Ref<CrewmateCharacter>& actor, float duration);
     /// Places that are worth a visit, one after the other.
     Sequence ShowAll(std::vector<Vector3> places);
+    /// The ship that will take the crew on, or where it has to be built. Then the player again.
+    Sequence ShowShip();
     Tween ShowPlayer();
 
     /// The player gets it, and sees it. Only one, even if the scene has to play again.

@@ -1,8 +1,6 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Cutscenes/RescueCutscene.h"
 #include "Scripts/Game/GameProfile.h"
-#include "Scripts/Game/Interactable/ShipInteractable.h"
-#include "Scripts/Game/Map/GameLevel.h"
 
 /// Lily is free, and has a plan.
 class Cutscene01UnlockLily : public RescueCutscene {
@@ -16,9 +14,7 @@ protected:
         co_await Meet();
         co_await Say(Friend(), "谢谢你！");
         co_await Say(Friend(), "让我们造一条船去,离开这里！");
-        co_await Show(GameLevel::Current()->ShipInteractable()->sceneObject().Position(), 2);
-        co_await Seconds(2);
-        co_await ShowPlayer();
+        co_await ShowShip();
         co_await GiveCard(OwnCard());
     }
 };
