@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Interface/Canvas.h"
 #include "Engine/System/Screen.h"
 
 COMPONENT(StaysOnScreen, {.needs = {&Rect::Class()}})
 
 namespace {
+
+constexpr float FadeRange = 60;    // in its own units
 
 /// How far something must move to lie between two edges. What is too long keeps to the first.
 float Inwards(float start, float length, float from, float to) {
@@ -34,6 +37,9 @@ void StaysOnScreen::LateTick() {
     Vector2 shift(Inwards(own.x, size.x, margin.x, screen.x - margin.x), 0);
     const float reach = std::max(size.x / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
     if (tail.empty()) {
+        const float hidden = std::abs(shift.x - slide) - corner;    // from the edge to its tail
+        if (const Ref<CanvasGroup> group = Get<CanvasGroup>())
+            group->SetAlpha(std::clamp(1 - hidden / FadeRange, 0.0f, 1.0f));
         shift.x = slide;
     } else {
         shift.y = -Inwards(screen.y - own.y - size.y, size.y, margin.y, screen.y - margin.y);
