@@ -67,3 +67,11 @@ float CanvasScaler::ScaleFactor() const {
         default: return std::pow(scales.x, 1 - match) * std::pow(scales.y, match);
     }
 }
+
+bool CanvasGroup::IsTransparent(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent().Get()) {
+        const Ref<CanvasGroup> group = above->Get<CanvasGroup>();
+        if (group && group->IsActive() && group->Alpha() <= 0) return true;
+    }
+    return false;
+}

@@ -99,6 +99,9 @@ public:
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool isInteractable) { interactable = isInteractable; }
 
+    /// Does nobody see this, because a group that it lies in has faded out?
+    static bool IsTransparent(const SceneObject& object);
+
     FIELDS(Component, alpha, blocksTouches, interactable)
     OPERATIONS(SetAlpha, SetBlocksTouches, SetInteractable)
 

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "Engine/Core/PerWorld.h"
+#include "Engine/Interface/Canvas.h"
 
 COMPONENT(Layout, {.needs = {&Rect::Class()}})
 COMPONENT(LayoutElement)
@@ -88,7 +89,9 @@ void Layout::LayOutChanged(const std::vector<Layout*>& layouts) {
 void Layout::LayOutChanged(const SceneObject& object) { LayOutChanged(object.AllInChildren<Layout>()); }
 
 void Layout::Step() {
-    if (!active->empty()) LayOutChanged(*active);
+    std::vector<Layout*> shown = *active;
+    std::erase_if(shown, [](const Layout* layout) { return CanvasGroup::IsTransparent(layout->sceneObject()); });
+    if (!shown.empty()) LayOutChanged(shown);
 }
 
 Extent Layout::WishOf(const SceneObject& object, int axis) {

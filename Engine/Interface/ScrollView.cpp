@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Layout.h"
 #include "Engine/Time/Time.h"
@@ -137,7 +138,7 @@ void ScrollView::OnDeactivated() {
 }
 
 void ScrollView::LateTick() {
-    if (!content) return;
+    if (!content || CanvasGroup::IsTransparent(sceneObject())) return;
     const float seconds = Time::RealDelta();
     const Vector2 position = content->AnchoredPosition();
     if (seconds > 0 && IsDragging()) {

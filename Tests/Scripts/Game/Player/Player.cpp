@@ -7,6 +7,7 @@
 #include "Plugins/TavrikTech/Interaction/Interactable.h"
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/UI/UICookingMinigame.h"
+#include "Scripts/Game/UI/UIGameDebug.h"
 
 namespace {
 
@@ -16,13 +17,22 @@ constexpr double Patience = 1.5;    // without an event, before something else s
 constexpr double Boredom = 30;      // nobody waits longer
 constexpr double LongestScene = 90;
 constexpr double StuckTime = 3;
-constexpr float Near = 0.2f, Pace = 0.3f;
+constexpr float Near = 0.2f, Pace = 0.3f, LiftHeight = 2;
+
+constexpr const char* NewIsland = "Tallwind";
 
 float Distance(Vector3 from, Vector3 to) { return glm::length(Math::Flat(to - from)); }
 
 }    // namespace
 
-Player::Player(const Person& person) : Thumb(true), _person(person) { TakePhone(); }
+Player::Player(const Person& person) : Thumb(true), _person(person) {
+    if (*person.begins) {
+        GameProfile::SaveFile(*Content::Load<SavedGame>(std::string("SavedGames/") + person.begins).Profile);
+        Game::Instance().Quit(true);
+        Restart();
+    }
+    TakePhone();
+}
 
 void Player::TakePhone() {
     Random::SetSeed(_person.seed);
@@ -88,11 +98,14 @@ void Player::Attend() {
     if (const auto game = Sight::Cooking()) return Cook(*game);
     if (Now() < _restUntil) return Frame();
     _restUntil = Now() + ReadingTime;
+    if (const auto shown = Sight::Lesson()) return TapAt(*shown);
     const std::vector<Control*> buttons = Sight::Buttons();
-    if (buttons.empty()) return TapAt(Screen::Size() * 0.5f);
-    const auto close =
-        std::ranges::find_if(buttons, [](const Control* button) { return button->sceneObject().Name() == "Close"; });
-    Tap(close == buttons.end() ? *buttons.front() : **close);
+    for (const char* name : {"Deliver", "Continue", _wantsToSail ? NewIsland : "Close", "Close"}) {
+        const auto named =
+            std::ranges::find_if(buttons, [=](auto* button) { return button->sceneObject().Name() == name; });
+        if (named != buttons.end()) return Tap(**named);
+    }
+    buttons.empty() ? TapAt(Screen::Size() * 0.5f) : Tap(*buttons.front());
 }
 
 void Player::Cook(const UICookingMinigame& game) {
@@ -129,7 +142,9 @@ void Player::Begin(Plan plan) {
 }
 
 void Player::Go() {
-    if (Now() > _wayFound + WayInterval) FindWay();
+    // On a lift there is no way but on.
+    const bool isOnLift = !_corners.empty() && std::abs(_corners.back().y - Place().y) > LiftHeight;
+    if (!isOnLift && Now() > _wayFound + WayInterval) FindWay();
     while (!_corners.empty() && Distance(_corners.back(), Place()) < Near) _corners.pop_back();
     if (_corners.empty()) {
         Push({0, 0});    // the thumb is on the screen, also if the player stands there already
@@ -138,7 +153,7 @@ void Player::Go() {
         _lastEvent = std::max(_lastEvent, Now());
         return;
     }
-    if (Distance(_lastPlace, Place()) > Pace) {
+    if (glm::distance(_lastPlace, Place()) > Pace) {
         _lastPlace = Place();
         _lastStep = Now();
     }

@@ -14,6 +14,7 @@ class Factory;
 class Player : public Thumb {
 public:
     struct Person {
+        const char* begins = "";    // in one of Content/SavedGames, or where everybody does
         std::uint64_t seed = 1;
         int width = Screen::DefaultWidth, height = Screen::DefaultHeight;
         float framesPerSecond = 60;
@@ -67,6 +68,7 @@ private:
     Plan OpenChest();
     Plan FeedCrew();
     Plan Build();
+    Plan Sail();
 
     // And how. They are empty if it cannot be done, or is done already.
     Plan Serve(Interactable& piece);
@@ -88,5 +90,5 @@ private:
     std::vector<Vector3> _corners;    // of the way there, the next one last
     double _wayFound = 0, _lastStep = 0;
     Vector3 _lastPlace{0};
-    bool _isThere = false;
+    bool _isThere = false, _wantsToSail = false;
 };

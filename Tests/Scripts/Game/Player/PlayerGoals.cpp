@@ -5,6 +5,7 @@
 #include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
+#include "Scripts/Game/Interactable/PanelInteractable.h"
 #include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
@@ -33,7 +34,9 @@ std::vector<Ref<T>> NearestFirst(std::vector<Ref<T>> pieces, Vector3 place) {
 }    // namespace
 
 Player::Plan Player::Choose() {
-    for (const auto choose : {&Player::FollowHint, &Player::OpenChest, &Player::FeedCrew, &Player::Build}) {
+    _wantsToSail = false;
+    for (const auto choose :
+         {&Player::FollowHint, &Player::OpenChest, &Player::FeedCrew, &Player::Build, &Player::Sail}) {
         if (Plan plan = (this->*choose)()) return plan;
     }
     return {};
@@ -92,13 +95,20 @@ Player::Plan Player::Build() {
     };
     add(Island().Tiles());
     add(Island().Pieces<BuildingInteractable>());
-    add(std::vector{Island().ShipInteractable()});
+    if (const auto& ship = Island().ShipInteractable()) add(std::vector{ship});
     std::ranges::stable_sort(projects, {}, [](const auto& project) { return project.first; });
     for (const auto& [missing, piece] : projects) {
         if (!CanReach(*piece)) continue;
         if (Plan plan = Serve(*piece)) return plan;
     }
     return {};
+}
+
+/// From home, once there is nothing left to do.
+Player::Plan Player::Sail() {
+    const Ref<DockInteractable> pier = Island().GetInChildren<DockInteractable>();
+    _wantsToSail = bool(pier);
+    return pier ? Plan(Errand{"sail away", pier}) : Plan();
 }
 
 // How to do it.

@@ -2,49 +2,61 @@
 
 namespace {
 
-/// Also while the ship is between two islands.
-bool HasLeft(const std::string& island) { return !GameLevel::Current() || GameLevel::Current()->Id() != island; }
-
-struct Case {
+struct Play {
     const char* name;
     Player::Person person;
+    double shortest, longest;    // in minutes
 };
-void PrintTo(const Case& test, std::ostream* out) { *out << test.name; }
+void PrintTo(const Play& play, std::ostream* out) { *out << play.name; }
 
-class Playthrough : public testing::TestWithParam<Case> {};
+class Playthrough : public testing::TestWithParam<Play> {};
+
+std::string Island() { return GameLevel::Current() ? GameLevel::Current()->Id() : "at sea"; }
 
 }    // namespace
 
-TEST_P(Playthrough, OfFernshoreTakesTenMinutes) {
+TEST_P(Playthrough, TakesItsTime) {
     Player player(GetParam().person);
-    EXPECT_TRUE(player.PlayUntil([] { return HasLeft("LEVEL.01"); }, 14));
-    EXPECT_GT(player.Minutes(), 8);
-    EXPECT_LT(player.Minutes(), 13);
+    const std::string island = Island();
+    EXPECT_TRUE(player.PlayUntil([&] { return Island() != island; }, GetParam().longest));
+    EXPECT_GT(player.Minutes(), GetParam().shortest) << player.Diary();
 }
 
 INSTANTIATE_TEST_SUITE_P(
     Game, Playthrough,
-    testing::Values(
-        Case{"Somebody", {}},
-        Case{"Quick", {.seed = 2, .width = 1080, .height = 2400, .framesPerSecond = 30, .thinkingTime = 0.4}},
-        Case{"Slow", {.seed = 3, .width = 1536, .height = 2048, .framesPerSecond = 40, .thinkingTime = 2.5}}),
+    testing::Values(Play{"OfFernshore", {}, 8, 13},
+                    Play{"OfSomebodyQuick",
+                         {.seed = 2, .width = 1080, .height = 2400, .framesPerSecond = 30, .thinkingTime = 0.4},
+                         8,
+                         13},
+                    Play{"OfSomebodySlow",
+                         {.seed = 3, .width = 1536, .height = 2048, .framesPerSecond = 40, .thinkingTime = 2.5},
+                         8,
+                         13},
+                    Play{"OfPalmreach", {.begins = "Palmreach", .framesPerSecond = 30}, 11, 18},
+                    Play{"OfRedstep", {.begins = "Redstep", .framesPerSecond = 30}, 17, 28},
+                    Play{"OfLanternCove", {.begins = "LanternCove", .framesPerSecond = 30}, 3, 7},
+                    Play{"OfTallwind", {.begins = "Tallwind", .framesPerSecond = 30}, 19, 32}),
     [](const auto& info) { return std::string(info.param.name); });
 
 TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
     Player player({.seed = 4, .framesPerSecond = 30});
-    for (int minute = 1; !HasLeft("LEVEL.01"); ++minute) {
-        const auto isOver = [&] { return player.Minutes() >= minute || HasLeft("LEVEL.01"); };
-        ASSERT_TRUE(player.PlayUntil(isOver, 1.1));
+    for (int minute = 1; Island() == "LEVEL.01"; ++minute) {
+        ASSERT_TRUE(player.PlayUntil([&] { return player.Minutes() >= minute || Island() != "LEVEL.01"; }, 1.1));
         player.Interrupt();
     }
     EXPECT_LT(player.Minutes(), 13);
 }
 
-/// Many more of them, with their diaries: `Tests --gtest_also_run_disabled_tests --gtest_filter=*Playthroughs.*Seeds`
-TEST(Playthroughs, DISABLED_OfManySeeds) {
-    for (std::uint64_t seed = 1; seed <= 20 && !HasFailure(); ++seed) {
-        Player player({.seed = seed, .framesPerSecond = 30, .thinkingTime = 0.3 * double(seed % 8)});
-        player.PlayUntil([] { return HasLeft("LEVEL.01"); }, 15);
-        std::cout << "Seed " << seed << ": " << player.Minutes() << " minutes\n" << player.Diary();
+/// From the first island to the last and home again, several times, with the diaries:
+/// `build/release/Tests --gtest_also_run_disabled_tests --gtest_filter='*WholeGame'`
+TEST(Playthroughs, DISABLED_OfTheWholeGame) {
+    for (std::uint64_t seed = 1; seed <= 5 && !HasFailure(); ++seed) {
+        Player player({.seed = seed, .framesPerSecond = 30, .thinkingTime = 0.5 * double(seed)});
+        for (const char* next : {"LEVEL.02", "LEVEL.03", "LEVEL.Hub", "LEVEL.04", "LEVEL.Hub"}) {
+            if (!player.PlayUntil([&] { return Island() == next; }, 40)) break;
+            std::cout << next << " after " << player.Minutes() << " minutes\n";
+        }
+        std::cout << player.Diary();
     }
 }

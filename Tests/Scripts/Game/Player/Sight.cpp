@@ -18,6 +18,7 @@
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICookingMinigame.h"
 #include "Scripts/Game/UI/UIInteractableButtons.h"
+#include "Scripts/Game/UI/UITutorialInteractiveStep.h"
 #include "Scripts/Game/UI/WorldSpace/UIBuilding.h"
 #include "Scripts/Game/UI/WorldSpace/UIEtaProgress.h"
 #include "Scripts/Game/UI/WorldSpace/UIFactory.h"
@@ -72,6 +73,11 @@ Ref<SceneObject> Sight::Hint() {
     return arrow && arrow->IsActive() ? arrow->CurrentTarget() : nullptr;
 }
 
+std::optional<Vector2> Sight::Lesson() {
+    const Ref<UITutorialInteractiveStep> frame = GameUI::Instance().GetInChildren<UITutorialInteractiveStep>();
+    return frame ? std::optional(MiddleOf(*frame)) : std::nullopt;
+}
+
 std::vector<Control*> Sight::Buttons() {
     std::vector<Control*> buttons = GameUI::Instance().AllInChildren<Control>();
     std::erase_if(buttons, [](const Control* control) { return !CanBePressed(*control); });
@@ -103,7 +109,8 @@ std::vector<float> Sight::Account() {
                                float(Game::Instance().Crew()->Crewmates().size()), float(island.Index())};
     for (const auto& site : island.Pieces<BuildingInteractable>()) account.push_back(site->BuildPercentage());
     for (const auto& station : island.Pieces<Factory>()) {
-        const bool isSeen = station->GetInChildren<UIFactory>(true)->IsEnabled();
+        const Ref<UIFactory> popup = station->GetInChildren<UIFactory>(true);
+        const bool isSeen = popup && popup->IsEnabled();
         account.push_back(isSeen ? station->Progress() : 0);
     }
     for (const auto& tile : island.Tiles()) account.push_back(float(tile->RequiredGoldLeft()));

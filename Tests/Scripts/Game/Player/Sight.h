@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "Engine/Core/Math.h"
@@ -27,6 +28,8 @@ bool ShowsProgress(const BuildingInteractable& site);
 
 /// What the hint arrow points at; empty if there is none.
 Ref<SceneObject> Hint();
+/// What a lesson has put a frame around, in pixels.
+std::optional<Vector2> Lesson();
 /// Whatever a finger could press at this moment.
 std::vector<Control*> Buttons();
 /// What can be done where the player stands; empty if it is nothing.
