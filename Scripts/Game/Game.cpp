@@ -202,6 +202,10 @@ void Game::FastForwardData() {
     Log("Fast forwarding start");
     Log("Fast forwarding GameLevel...");
     GameLevel::Current()->FastForwardData();
+    if (GameLevel::Current()->Type() == GameLevelType::Expedition) {
+        Log("Fast forwarding CrewmateAI...");
+        GameLevel::Current()->FastForwardCrew(elapsed);
+    }
     Log("Fast forwarding Shop...");
     _shop->TryReset();
     Log("Fast forwarding complete");

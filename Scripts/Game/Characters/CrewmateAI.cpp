@@ -1,95 +1,208 @@
 #include "Scripts/Game/Characters/CrewmateAI.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimatorHash.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
-#include "Plugins/TavrikTech/Navigation/NavigationArea.h"
-#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
-#include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/CrewmateCharacter.h"
-#include "Scripts/Game/Game.h"
-#include "Scripts/Game/Interactable/CookingPotInteractable.h"
-#include "Scripts/Game/Layer.h"
-#include "Scripts/Game/Map/GameLevel.h"
+#include "Plugins/TavrikTech/Utils/Vector3Utils.h"
+#include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/Storage.h"
+#include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/UI/UIEmote.h"
 
 COMPONENT(CrewmateAI)
 
 namespace {
 
 constexpr float StandUpTime = 2.5f;
-constexpr float TimeBeforeMeal = 0.3f;
+constexpr float SilenceTime = 3;            // between two lines of one crewmate
+constexpr float SqrEarshot = 110;           // from the middle of the picture
+
+constexpr float SqrArrivalDistance = 0.1f, SqrOnTheSpot = 0.001f;
+constexpr float ShortestWait = 0.5f, LongestWait = 1.5f;    // for others to go out of its way
+constexpr float SqrProgress = 1;
+constexpr float TimeWithoutProgress = 2;
+constexpr float LowestGround = -1;
+constexpr float TimeUntilLost = 3, TimeAfterWarp = 1;
 
 }    // namespace
 
-const Ref<CrewmateCharacter>& CrewmateAI::Character() {
-    if (!_character.IsSet()) _character = Get<CrewmateCharacter>();
-    return _character;
+// Its life.
+
+void CrewmateAI::OnCreated() {
+    _character = Get<CrewmateCharacter>();
+    _navigator = Get<CharacterControllerNavigator>();
+    _navigator->Stuck.Add(this, &CrewmateAI::NavigatorStuck);
+    _navigator->SetCheckStuck(true);
 }
 
-void CrewmateAI::OnActivated() { sceneObject().SetLayer(Layer::CharacterPhysicDefault()); }
-
-bool CrewmateAI::IsWorking() {
-    return Character()->CurrentAction() != CrewmateCharacter::Action::None && !Character()->Navigator()->IsMoving();
+void CrewmateAI::OnActivated() {
+    _character->RestoreLayer();
+    if (!_isPaused) SetState(StateType::Idle);
 }
 
-void CrewmateAI::WarpToDestination(bool isInstant) {
-    CharacterControllerNavigator& navigator = *Character()->Navigator();
-    const Ref<NavigationArea> green = GameLevel::Current()->GetRandomNavigationArea();
-    const Vector3 goal = green ? green->GetRandomPositionInArea() : Vector3(0);
-    const Vector3 destination = Navigation::Instance().SamplePosition(goal, navigator);
-    if (isInstant) {
-        navigator.WarpTo(destination, navigator.Rotation(), true);
-    } else {
-        Character()->WarpToWithFade(destination, navigator.Rotation(), true);
+void CrewmateAI::OnDeactivated() {
+    if (!_isPaused) LetGo();
+}
+
+/// Of all that it was about. Somebody else moves the body now.
+void CrewmateAI::LetGo() {
+    SetState(StateType::None);
+    _stateBeforePaused = StateType::Idle;
+    _job.Release();
+    _seat.Release();
+    _targetSupply = nullptr;
+    _targetStorage = nullptr;
+    _targetBuilding = nullptr;
+    _targetItemData = nullptr;
+    _needToEat = false;
+    if (const auto& animator = _character->CharacterAnimation()->Animator()) {
+        animator->SetBool(CharacterAnimatorHash::IsSitting, false);
     }
 }
 
-void CrewmateAI::OnUnlock() { ::Run(UnlockSequence(), nullptr); }
+void CrewmateAI::SetState(StateType state) {
+    static constexpr Sequence (CrewmateAI::*Sequences[])() = {
+        nullptr,
+        &CrewmateAI::Idle,
+        &CrewmateAI::Strolling,
+        &CrewmateAI::Resting,
+        &CrewmateAI::Factoring,
+        &CrewmateAI::Building,
+        &CrewmateAI::Collecting,
+        &CrewmateAI::Storing,
+        &CrewmateAI::Eating,
+    };
+    _state = state;
+    if (state != StateType::None) {
+        _stateSequence.Start((this->*Sequences[int(state)])(), this);
+        return;
+    }
+    _stateSequence.Stop();
+    _wait.Stop();
+    _character->SetCurrentAction(CrewmateCharacter::Action::None);
+    _navigator->Stop();
+}
+
+void CrewmateAI::SetIsPaused(bool isPaused) {
+    if (isPaused == _isPaused) return;
+    _isPaused = isPaused;
+    if (isPaused && _state != StateType::None) {
+        _stateBeforePaused = _state;
+        _actionBeforePaused = _character->CurrentAction();
+        SetState(StateType::None);
+    } else if (!isPaused && IsActive()) {
+        _character->SetCurrentAction(std::exchange(_actionBeforePaused, CrewmateCharacter::Action::None));
+        SetState(_stateBeforePaused);
+    } else if (!isPaused) {
+        LetGo();
+    }
+}
+
+bool CrewmateAI::IsWorking() const {
+    const bool hasWork =
+        _state == StateType::Building || _state == StateType::Collecting || _state == StateType::Factoring;
+    return hasWork && !_navigator->IsMoving();
+}
+
+void CrewmateAI::OnUnlock() { ::Run(UnlockSequence(), this); }
 
 Sequence CrewmateAI::UnlockSequence() {
-    const Ref<Animator> animator = Character()->CharacterAnimation()->Animator();
+    const Ref<Animator> animator = _character->CharacterAnimation()->Animator();
     if (animator->GetBool(CharacterAnimatorHash::IsSitting)) {
         animator->SetBool(CharacterAnimatorHash::IsSitting, false);
         co_await Seconds(StandUpTime);
     }
-    if (IsAlive()) SetEnabled(true);    // it may have left the island
+    SetEnabled(true);
+    ShowMessage(CrewmateMessages::Type::Unlock, 1);
 }
 
-void CrewmateAI::Tick() {
-    if (_needToEat && !IsEating()) _eating.Start(EatingSequence(), &sceneObject());
-}
-
-void CrewmateAI::OnDeactivated() {
-    _eating.Stop();
-    LeaveTable();
-}
-
-Sequence CrewmateAI::EatingSequence() {
-    const Ref<CookingPotInteractable> pot = GameLevel::Current()->CookingPotInteractable();
-    const Ref<Crew> crew = Game::Instance().Crew();
-    const Ref<CharacterControllerNavigator> navigator = Character()->Navigator();
-    _table = pot->EatingNavPositionGroup();
-    NavigationPositionGroup::INavigatorInfo place;
-    const auto isHungry = [&] { return crew->NeedToEat() && pot->HasFood(); };
-    while (isHungry()) {
-        const bool isOnItsWay = place && (place->PositionReached || navigator->IsMoving());
-        if (!isOnItsWay && !_table->AddAndMove(*navigator, place)) break;
-        co_await NextFrame();
-        if (!place->PositionReached) continue;
-        navigator->LookAt(pot->sceneObject(), true);
-        co_await Seconds(TimeBeforeMeal);
-        while (isHungry()) {
-            co_await pot->Feed(*this);
-            co_await NextFrame();
-        }
+void CrewmateAI::ShowMessage(CrewmateMessages::Type type, float probability) {
+    if (!IsEnabled() || Time::Now() - _latestShowMessageTime < SilenceTime || Random::Value() >= probability) return;
+    _latestShowMessageTime = Time::Now();
+    UIEmote& chat = GameUI::Instance().Screen<UIEmote>();
+    const Vector3 middle = TargetCamera::Instance().TargetPosition();
+    if (Vector3Utils::SqrDistance(sceneObject().Position(), middle) > SqrEarshot) {
+        chat.ShowScreenspace(type, *_character);
+    } else {
+        chat.ShowWorldspace(type, *_character);
     }
-    LeaveTable();
 }
 
-void CrewmateAI::LeaveTable() {
-    if (_table) _table->Remove(*Character()->Navigator());
-    _table = nullptr;
-    _needToEat = false;
+// Its ways.
+
+void CrewmateAI::MoveToDestination(Vector3 position) {
+    _latestDestinationPosition = Navigation::Instance().SamplePosition(position, *_navigator);
+    if (_wait.IsRunning()) return;    // it goes there afterwards
+    Vector3 forward = Math::Flat(position - _latestDestinationPosition);
+    if (glm::dot(forward, forward) < SqrOnTheSpot) forward = Math::Flat(position - _navigator->Position());
+    _latestDestinationForward = forward;
+    _navigator->MoveTo(_latestDestinationPosition, true);
+}
+
+NavigationPositionGroup::INavigatorInfo CrewmateAI::MoveToPlace(Reservation& reservation,
+                                                                const Ref<NavigationPositionGroup>& group) {
+    NavigationPositionGroup::INavigatorInfo place;
+    if (!group || !group->IsActive() || !reservation.Take(*group)) return place;
+    group->AddAndMove(*_navigator, place);
+    _latestDestinationPosition = place->Waypoint->Position();
+    return place;
+}
+
+bool CrewmateAI::IsAtDestination() const {
+    return Vector3Utils::SqrDistanceXZ(_navigator->Position(), _latestDestinationPosition) <= SqrArrivalDistance;
+}
+
+bool CrewmateAI::HasLostItsWay() const { return _navigator->PathStatus() != NavigationPathStatus::Complete; }
+
+void CrewmateAI::StopAndFace(const SceneObject& target) {
+    _navigator->Stop();
+    _navigator->LookAt(target.Position(), true);
+}
+
+/// Whoever else moves the body finds its own way out.
+void CrewmateAI::NavigatorStuck(Navigator&) {
+    if (_state != StateType::None) _wait.Start(WaitSequence(), this);
+}
+
+Sequence CrewmateAI::WaitSequence() {
+    _navigator->Stop();
+    co_await Seconds(Random::Range(ShortestWait, LongestWait));
+    _wait = {};
+    if (!_navigator->IsMoving()) MoveToDestination(_latestDestinationPosition);
+}
+
+void CrewmateAI::WarpToDestination(bool isInstant) {
+    const Quaternion rotation = Math::LookRotation(_latestDestinationForward, _navigator->Rotation());
+    if (isInstant) {
+        _navigator->WarpTo(_latestDestinationPosition, rotation, true);
+    } else {
+        _character->WarpToWithFade(_latestDestinationPosition, rotation, true);
+    }
+}
+
+/// Two who meet in a narrow place may sidestep each other for ever: then one of them waits.
+void CrewmateAI::CheckProgress() {
+    const Vector3 place = _navigator->Position();
+    if (!_navigator->IsMoving() || Vector3Utils::SqrDistanceXZ(place, _latestProgressPosition) > SqrProgress) {
+        _latestProgressPosition = place;
+        _latestProgressTime = Time::Now();
+    } else if (Time::Now() - _latestProgressTime > TimeWithoutProgress) {
+        NavigatorStuck(*_navigator);
+    }
+}
+
+/// Brings it back if it has fallen, or found no way.
+void CrewmateAI::Tick() {
+    CheckProgress();
+    if (_state == StateType::None || Time::Now() < _latestTimeOnWay) return;
+    if (!_navigator->IsMoving() || !HasLostItsWay()) _latestTimeOnWay = Time::Now();
+    const bool hasFallen = sceneObject().Position().y < LowestGround;
+    if (!hasFallen && Time::Now() - _latestTimeOnWay <= TimeUntilLost) return;
+    WarpToDestination(false);
+    _latestTimeOnWay = Time::Now() + TimeAfterWarp;
 }

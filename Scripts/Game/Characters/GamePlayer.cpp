@@ -93,7 +93,7 @@ void GamePlayer::SetIsDriven(CrewmateCharacter& character, bool isDriven) {
     character.StaminaCharacter()->SetEnabled(isDriven);
     character.SwimCharacter()->SetEnabled(isDriven);
     character.ParagliderCharacter()->SetEnabled(isDriven);
-    character.AI()->SetEnabled(!isDriven);
+    character.AI()->SetEnabled(!isDriven && character.Inventory().IsBound());    // who leaves has nothing more to do
     if (_profile) character.UpdateStats();
 }
 

@@ -45,7 +45,7 @@ int MealsIn(const DataCountTable<ItemData>& food, const MealData& recipe) {
     return count;
 }
 
-bool IsCalled(CrewmateAI& crewmate) { return crewmate.NeedToEat() || crewmate.IsEating(); }
+bool IsCalled(CrewmateAI& crewmate) { return crewmate.NeedToEat() || crewmate.State() == CrewmateAI::StateType::Eating; }
 
 }    // namespace
 

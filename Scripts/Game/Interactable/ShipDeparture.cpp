@@ -71,6 +71,7 @@ void SetAnimationSpeed(const Passengers& passengers, float speed) {
 void Gather(const Passengers& passengers) {
     for (const auto& passenger : passengers) {
         passenger->AI()->SetEnabled(false);
+        StopAll(passenger->AI().Get());    // one who was just freed still gets up
         passenger->SetDisableInteractions(true);
         passenger->ActionRange()->sceneObject().SetActive(false);
         passenger->Navigator()->Stop();

@@ -96,22 +96,27 @@ void Storage::OnEndInteract(IInteractor& interactor) {
     for (SequenceHandle& withdrawal : std::exchange(_withdrawals, {})) withdrawal.Stop();
 }
 
+/// Those who stay bring more once there is room again.
 Sequence Storage::DepositSequence(Ref<CrewmateCharacter> crewmate) {
     DeliveryRhythm rhythm;
-    for (const Ref<ItemData>& item : _acceptedItems) {
-        while (crewmate && crewmate->Inventory().IsBound()) {
-            const int carried = crewmate->Inventory().Items().GetDataCount(item);
-            const int count = std::min({rhythm.Amount(), carried, _actualMaxResourcesCount - Items().GetDataCount(item)});
-            if (!AddItem(item, count)) break;
-            crewmate->Inventory().RemoveItems(item, count);
+    do {
+        for (const Ref<ItemData>& item : _acceptedItems) {
+            while (crewmate && crewmate->Inventory().IsBound()) {
+                const int carried = crewmate->Inventory().Items().GetDataCount(item);
+                const int room = _actualMaxResourcesCount - Items().GetDataCount(item);
+                const int count = std::min({rhythm.Amount(), carried, room});
+                if (!AddItem(item, count)) break;
+                crewmate->Inventory().RemoveItems(item, count);
 
-            const Vector3 from = Vector3Extender::Y(crewmate->sceneObject().Position(), HandHeight);
-            const Vector3 end = sceneObject().ToLocal(Container().Position() + RandomOffset());
-            ItemFlight{.from = from, .end = end, .endRotation = Random::Rotation()}.Start(item, sceneObject());
-            rhythm.Next();
-            co_await Seconds(DeliveryRhythm::StepTime);
+                const Vector3 from = Vector3Extender::Y(crewmate->sceneObject().Position(), HandHeight);
+                const Vector3 end = sceneObject().ToLocal(Container().Position() + RandomOffset());
+                ItemFlight{.from = from, .end = end, .endRotation = Random::Rotation()}.Start(item, sceneObject());
+                rhythm.Next();
+                co_await Seconds(DeliveryRhythm::StepTime);
+            }
         }
-    }
+        co_await Seconds(DeliveryRhythm::StepTime);
+    } while (crewmate && crewmate->CurrentInteractable() == Ref<IInteractable>(_interactable));
 }
 
 /// The type that came last goes first, and the others join in.

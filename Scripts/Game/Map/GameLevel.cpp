@@ -6,10 +6,8 @@
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
-#include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
-#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
@@ -27,6 +25,7 @@
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Layer.h"
+#include "Scripts/Game/Map/Closest.h"
 #include "Scripts/Game/Map/Reachability.h"
 #include "Scripts/Meta/Analytics.h"
 
@@ -37,20 +36,14 @@ namespace {
 constexpr int FirstIndexWithHub = 3;    // whoever got this far has been there
 constexpr int IndexBeforeHub = 2;
 
-/// Of those that suit; among equals the last.
+/// Of those that suit.
 template <class T, class Suits>
-Ref<T> Closest(const std::vector<Ref<T>>& pieces, Vector3 position, Suits suits) {
-    float nearest = std::numeric_limits<float>::max();
-    Ref<T> best;
+Ref<T> ClosestOf(const std::vector<Ref<T>>& pieces, Vector3 position, Suits suits) {
+    Closest<T> closest(position);
     for (const Ref<T>& piece : pieces) {
-        if (!suits(*piece)) continue;
-        const float distance = Vector3Utils::SqrDistance(piece->sceneObject().Position(), position);
-        if (distance <= nearest) {
-            nearest = distance;
-            best = piece;
-        }
+        if (suits(*piece)) closest.Offer(piece);
     }
-    return best;
+    return closest.Found();
 }
 
 }    // namespace
@@ -280,8 +273,16 @@ void GameLevel::UnlockAll(bool instant) {
 Sequence GameLevel::FirstAccessSequence() {
     co_await NextFrame();
     co_await NextFrame();
-    UpdateAccessibleInteractables();
     UpdateCrewmatesUnlock();    // a way may have opened just before the game ended
+    co_await Reachability::Update(*this);
+    _isExplored = true;
+}
+
+void GameLevel::FastForwardCrew(int elapsedSeconds) { ::Run(FastForwardCrewSequence(elapsedSeconds), this); }
+
+Sequence GameLevel::FastForwardCrewSequence(int elapsedSeconds) {
+    co_await Until([this] { return _isExplored; });
+    CrewmateAI::FastForwardDataAll(elapsedSeconds);
 }
 
 void GameLevel::UpdateAccessibleInteractables() { ::Run(Reachability::Update(*this), this); }
@@ -316,14 +317,21 @@ Ref<Storage> GameLevel::GetStorage(const Ref<ItemData>& item) const {
 }
 
 Ref<Factory> GameLevel::GetClosestFactory(Vector3 position) const {
-    return Closest(Pieces<Factory>(), position, [](const Factory& factory) {
-        return factory.IsActive() && factory.IsAccessible() && !factory.WorkingCrewmateAI() && factory.CanCrewmateAICraft();
+    return ClosestOf(Pieces<Factory>(), position, [](const Factory& factory) {
+        const bool isFree = !factory.WorkingCrewmateAI() && factory.CanCrewmateAICraft();
+        return isFree && factory.IsAccessible() && factory.sceneObject().IsActive();
+    });
+}
+
+Ref<BuildingInteractable> GameLevel::GetClosestBuildingInteractable(Vector3 position) const {
+    return ClosestOf(Pieces<BuildingInteractable>(), position, [](const BuildingInteractable& building) {
+        return building.CanBuild() && building.IsAccessible() && building.IsEnabled() && !building.IsFull();
     });
 }
 
 Ref<ItemDropOnHitInteractable> GameLevel::GetClosestSupplyInteractable(const Ref<ItemData>& item,
                                                                        Vector3 position) const {
-    return Closest(Pieces<ItemDropOnHitInteractable>(), position, [&](const ItemDropOnHitInteractable& supply) {
+    return ClosestOf(Pieces<ItemDropOnHitInteractable>(), position, [&](const ItemDropOnHitInteractable& supply) {
         return supply.ItemData() == item && supply.IsAccessible() && supply.IsEnabled();
     });
 }

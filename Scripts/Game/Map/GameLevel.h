@@ -80,6 +80,8 @@ public:
     Ref<Storage> GetStorage(const Ref<ItemData>& item) const;
     /// With something to do, and nobody who does it.
     Ref<Factory> GetClosestFactory(Vector3 position) const;
+    /// That can be built now, and has a free place.
+    Ref<BuildingInteractable> GetClosestBuildingInteractable(Vector3 position) const;
     Ref<ItemDropOnHitInteractable> GetClosestSupplyInteractable(const Ref<ItemData>& item, Vector3 position) const;
     Ref<NavigationArea> GetRandomNavigationArea() const;
 
@@ -101,6 +103,8 @@ public:
     void SaveProfile();
     /// Makes up for the time since it was saved.
     void FastForwardData();
+    /// The same for the crew's work. On arrival it takes some frames to find out what there was to do.
+    void FastForwardCrew(int elapsedSeconds);
     void UpdateUpgradeRank(const Ref<CardData>& card, int rank);
 
     FIELDS(Component, _type, _producedItems, _spawnPosition)
@@ -120,6 +124,7 @@ private:
     Sequence FirstAccessSequence();
     Sequence CrewmatesUnlockSequence();
     void OnCrewAside(bool isAside);
+    Sequence FastForwardCrewSequence(int elapsedSeconds);
 
     void ReportVisit();
     void LoadPieces();
@@ -136,6 +141,7 @@ private:
     mutable ByType<List> _pieces;
     TileGrid _tiles;
     List<ItemData> _availableSupplyItemTypes;
+    bool _isExplored = false;    // what the crew can walk to
     Ref<::CookingPotInteractable> _cookingPotInteractable;
     Ref<::ShipInteractable> _shipInteractable;
     std::vector<std::pair<Ref<CardData>, List<IUpgradable>>> _upgradables;

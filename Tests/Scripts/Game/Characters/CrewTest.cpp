@@ -250,12 +250,6 @@ TEST(Crew, WorksAsFastAsItsEnergyAllows) {
         EXPECT_EQ(lily.ActionSpeedMultiplier(), speed / 4) << energy;
         EXPECT_EQ(game.Game().Player()->Character()->MoveSpeed(), 6) << energy;
     }
-    lily.SetCurrentAction(Action::Mining);
-    game.Run(30);
-    EXPECT_NEAR(crew.Energy(), 5, 0.01) << "five minutes of work cost one stage";
-    lily.SetCurrentAction(Action::None);
-    game.Run(30);
-    EXPECT_NEAR(crew.Energy(), 5, 0.01);
 }
 
 TEST(Body, BetterToolsHitHarder) {

@@ -1,6 +1,8 @@
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 
 #include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Text.h"
+#include "Engine/Interface/TextPlayer.h"
 #include "Engine/System/Touches.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -83,6 +85,11 @@ protected:
         game.Run(2);
         ASSERT_TRUE(meeting.talk.IsRunning());
     }
+    /// She may chat about other things again.
+    bool IsThanking() const {
+        const UICrewmateMessage& bubble = *lily->UIMessage();
+        return bubble.CanvasGroup()->Alpha() > 0 && bubble.GetInChildren<TextPlayer>()->Get<Text>()->Written() == "Thank you!";
+    }
     bool IsPlayed() const { return game.Game().CutsceneProgression().Cutscene01LilyUnlock; }
     void ExpectEverythingIsBack() {
         EXPECT_TRUE(Cutscene::CanStart());
@@ -93,7 +100,7 @@ protected:
         EXPECT_FALSE(Kit().AI()->IsEnabled());
         EXPECT_EQ(Kit().MoveSpeed(), 6);
         if (!lily) return;
-        EXPECT_EQ(lily->UIMessage()->CanvasGroup()->Alpha(), 0);
+        EXPECT_FALSE(IsThanking());
         EXPECT_FALSE(lily->DisableInteractions());
         EXPECT_TRUE(lily->AI()->IsEnabled());
         EXPECT_NE(lily->MoveSpeed(), 2);

@@ -1,6 +1,5 @@
 #include "Engine/Physics/Collider.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
-#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Tests/Scripts/Game/TestGame.h"
 
@@ -74,24 +73,6 @@ TEST_F(ResourceNodes, GrowBackOnceNobodyIsNear) {
     Warp(Kit(), {10, 0, -1.5f});
     game.Run(8);
     EXPECT_EQ(Carried("ITEM.Stone"), 12);
-}
-
-TEST_F(ResourceNodes, LetCrewmatesGatherOnlyWhatTheyLookFor) {
-    ItemDropOnHitInteractable& tree = Place("Nodes/Tree", {10, 0, 0});
-    CrewmateCharacter& lily = *game.Data<CrewmateData>("CREW.Lily")
-                                   ->InstantSpawnCharacter({10, 0, -1}, {1, 0, 0, 0}, &game.Game().sceneObject());
-    lily.AI()->SetEnabled(true);
-    const auto record = std::make_shared<CrewmateProfile>();
-    lily.Inventory().LoadProfile(record);
-    lily.AI()->SetTargetItemData(game.Data<ItemData>("ITEM.Stone"));
-    game.Run(3);
-    EXPECT_EQ(lily.CurrentAction(), CrewmateCharacter::Action::None);
-
-    lily.AI()->SetTargetItemData(tree.ItemData());
-    tree.NotifyCanInteractChanged();
-    game.Run(8);
-    EXPECT_EQ(record->Items.GetDataCount(tree.ItemData()), 6);
-    EXPECT_EQ(Carried("ITEM.Wood"), 0);
 }
 
 TEST_F(ResourceNodes, LoseAndDoubleNothingThatIsInTheAir) {

@@ -6,6 +6,7 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
@@ -28,6 +29,8 @@ protected:
     void Restart() {
         player.Restart();
         Lily().InstantiatedCharacter()->AI()->SetEnabled(false);    // it goes where the test sends it
+        // Nobody picks up anything on the way.
+        for (const auto& source : GameLevel::Current()->Pieces<ItemDropOnHitInteractable>()) source->SetEnabled(false);
     }
 
     template <class TData>
