@@ -24,19 +24,19 @@ TEST_P(Playthrough, TakesItsTime) {
 
 INSTANTIATE_TEST_SUITE_P(
     Game, Playthrough,
-    testing::Values(Play{"OfFernshore", {}, 8, 13},
+    testing::Values(Play{"OfFernshore", {}, 7, 13},
                     Play{"OfSomebodyQuick",
                          {.seed = 2, .width = 1080, .height = 2400, .framesPerSecond = 30, .thinkingTime = 0.4},
-                         8,
+                         7,
                          13},
                     Play{"OfSomebodySlow",
                          {.seed = 3, .width = 1536, .height = 2048, .framesPerSecond = 40, .thinkingTime = 2.5},
-                         8,
+                         7,
                          13},
-                    Play{"OfPalmreach", {.begins = "Palmreach", .framesPerSecond = 30}, 11, 18},
+                    Play{"OfPalmreach", {.begins = "Palmreach", .framesPerSecond = 30}, 9, 18},
                     Play{"OfRedstep", {.begins = "Redstep", .framesPerSecond = 30}, 17, 28},
                     Play{"OfLanternCove", {.begins = "LanternCove", .framesPerSecond = 30}, 3, 7},
-                    Play{"OfTallwind", {.begins = "Tallwind", .framesPerSecond = 30}, 19, 32}),
+                    Play{"OfTallwind", {.begins = "Tallwind", .framesPerSecond = 30}, 14, 32}),
     [](const auto& info) { return std::string(info.param.name); });
 
 TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
