@@ -4,7 +4,7 @@
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Graphics/BakedFile.h"
-#include "Engine/Graphics/LandForm.h"
+#include "Engine/Graphics/LandBuild.h"
 #include "Engine/Physics/Colliders.h"
 
 COMPONENT(Land)

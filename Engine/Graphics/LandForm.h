@@ -62,6 +62,3 @@ private:
     void MakeBeaches(const LandMap& map);
     void MakePaths(const LandMap& map);
 };
-
-/// Adds triangles, water and what grows.
-LandShape BuildLand(const LandMap& map, const LandForm& form);
