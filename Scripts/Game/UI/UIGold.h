@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
-#include "Engine/Time/Tween.h"
+#include "Scripts/Game/UI/CountingNumber.h"
 
 class Button;
 class Text;
@@ -23,6 +23,5 @@ private:
     Ref<SceneObject> _plusImage;
     Ref<Button> _plusButton;
 
-    int _displayedCount = 0;
-    Tween _counting;
+    CountingNumber _count{*this, &UIGold::Show};
 };
