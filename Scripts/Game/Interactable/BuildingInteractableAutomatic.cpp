@@ -4,8 +4,7 @@
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Engine/System/Haptics.h"
 #include "Engine/Time/Time.h"
-#include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
-#include "Scripts/Game/Characters/CrewmateCharacter.h"
+#include "Plugins/TavrikTech/Interaction/IInteractor.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/DeliveryRhythm.h"
@@ -21,7 +20,6 @@ namespace {
 
 constexpr float NoticeHeight = 2;
 constexpr int ItemsSeen = 8;    // of each kind; hundreds are handed over
-constexpr float HandHeight = 0.5f, FlightHeight = 3, FlightTime = 0.75f;
 
 PlayerInventory& Stock() { return Game::Instance().Player()->Inventory(); }
 const GameLevel::List<BuildingInteractable>& Sites() { return GameLevel::Current()->Pieces<BuildingInteractable>(); }
@@ -82,13 +80,7 @@ void BuildingInteractableAutomatic::CollectAllItems() {
 Sequence BuildingInteractableAutomatic::ShowItemsSequence(Items items) {
     for (int i = 0; i < ItemsSeen; ++i) {
         for (const auto& item : items) {
-            const Vector3 player = Game::Instance().Player()->Character()->sceneObject().Position();
-            const ItemFlight flight{.from = Vector3Extender::Y(player, HandHeight),
-                                    .end = Math::Flat(Random::InsideUnitSphere()),
-                                    .endRotation = Random::Rotation(),
-                                    .height = FlightHeight,
-                                    .duration = FlightTime};
-            flight.Start(item.Data(), sceneObject());
+            ItemFlight::FromPlayer(Math::Flat(Random::InsideUnitSphere())).Start(item.Data(), sceneObject());
         }
         co_await Seconds(DeliveryRhythm::StepTime);
     }

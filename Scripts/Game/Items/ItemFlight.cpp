@@ -2,7 +2,9 @@
 
 #include "Engine/Core/Random.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
 #include "Plugins/TavrikTech/Utils/AnimationUtils.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
@@ -35,6 +37,16 @@ ItemObject& Spawn(const Ref<ItemData>& item, Vector3 place, const Quaternion& ro
 }
 
 }    // namespace
+
+ItemFlight ItemFlight::FromPlayer(Vector3 end) {
+    constexpr float HandHeight = 0.5f;
+    const Vector3 body = Game::Instance().Player()->Character()->sceneObject().Position();
+    return {.from = Vector3Extender::Y(body, HandHeight),
+            .end = end,
+            .endRotation = Random::Rotation(),
+            .height = 3,
+            .duration = 0.75f};
+}
 
 SequenceHandle ItemFlight::Start(const Ref<ItemData>& item, SceneObject& to) const {
     ItemObject& object = Spawn(item, from, rotation);

@@ -17,6 +17,9 @@ struct ItemFlight {
     Quaternion endRotation{1, 0, 0, 0};
     float height = Height, duration = Duration;
 
+    /// What the player hands over goes in a high arc.
+    static ItemFlight FromPlayer(Vector3 end);
+
     /// Over once the item has landed and is gone.
     SequenceHandle Start(const Ref<ItemData>& item, SceneObject& to) const;
 };

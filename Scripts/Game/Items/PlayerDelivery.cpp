@@ -1,7 +1,5 @@
 #include "Scripts/Game/Items/PlayerDelivery.h"
 
-#include "Engine/Core/Random.h"
-#include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -12,16 +10,9 @@
 namespace {
 
 constexpr float StandingSpeed = 0.01f;
-constexpr float HandHeight = 0.5f, FlightHeight = 3, FlightTime = 0.75f;
 
 Sequence FlySequence(Ref<IDeliveryTarget> target, Ref<SceneObject> place, std::size_t index, int count) {
-    const Vector3 body = Game::Instance().Player()->Character()->sceneObject().Position();
-    const ItemFlight flight{.from = Vector3Extender::Y(body, HandHeight),
-                            .end = target->LandingPlace(),
-                            .endRotation = Random::Rotation(),
-                            .height = FlightHeight,
-                            .duration = FlightTime};
-    co_await flight.Start(target->ItemsNeeded()[index].Data(), *place);
+    co_await ItemFlight::FromPlayer(target->LandingPlace()).Start(target->ItemsNeeded()[index].Data(), *place);
     target->OnItemsLanded(index, count);
 }
 
