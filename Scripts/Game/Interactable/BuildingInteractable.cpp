@@ -9,6 +9,7 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Interactable/Looks.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/WorldSpace/UIBuilding.h"
@@ -147,7 +148,7 @@ Ref<SceneObject> BuildingInteractable::WhatStandsThere() const {
 void BuildingInteractable::ShowWhatStandsThere() {
     const Ref<SceneObject> shown = WhatStandsThere();
     for (const BuildStep& step : _buildSteps) {
-        for (const Ref<SceneObject>& stage : step.WipSteps()) stage->SetActive(stage == shown);
+        Looks::ShowOnly(step.WipSteps(), shown);
         if (step.EndWipStep()) step.EndWipStep()->SetActive(step.EndWipStep() == shown);
     }
 }

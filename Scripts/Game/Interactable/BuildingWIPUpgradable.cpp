@@ -1,6 +1,7 @@
 #include "Scripts/Game/Interactable/BuildingWIPUpgradable.h"
 
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
+#include "Scripts/Game/Interactable/Looks.h"
 
 COMPONENT(BuildingWIPUpgradable)
 
@@ -15,6 +16,5 @@ const std::vector<Ref<CardData>>& BuildingWIPUpgradable::CardsData() const {
 }
 
 void BuildingWIPUpgradable::SetUpgradeRank(const Ref<CardData>&, int rank) {
-    const int shown = std::clamp(rank, 1, int(_upgradeRanks.size())) - 1;
-    for (int i = 0; i < int(_upgradeRanks.size()); ++i) _upgradeRanks[std::size_t(i)]->SetActive(i == shown);
+    Looks::ShowRank(_upgradeRanks, rank);
 }

@@ -15,6 +15,7 @@
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotRankModel.h"
+#include "Scripts/Game/Interactable/Looks.h"
 #include "Scripts/Game/Items/ItemFlight.h"
 #include "Scripts/Game/Items/MealData.h"
 #include "Scripts/Game/Items/PoolableObject.h"
@@ -77,8 +78,7 @@ void CookingPotInteractable::SetUpgradeRank(const Ref<CardData>&, int rank) {
     if (rank == _upgradeRank) return;
     _upgradeRank = rank;
     const bool isFirst = !_shownModel;
-    _shownModel = _upgradeRankModels.at(std::size_t(std::max(rank - 1, 0)));
-    for (const auto& model : _upgradeRankModels) model->sceneObject().SetActive(model == _shownModel);
+    _shownModel = Looks::ShowRank(_upgradeRankModels, rank);
     _stack.SetTray(*_shownModel);
     if (isFirst) _stack.Load(*_profile);
     Refresh();

@@ -16,6 +16,7 @@
 #include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
 #include "Scripts/Game/Interactable/DynamicStorage.h"
 #include "Scripts/Game/Interactable/FactoryRankModel.h"
+#include "Scripts/Game/Interactable/Looks.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/DeliveryRhythm.h"
 #include "Scripts/Game/UI/WorldSpace/UIFactory.h"
@@ -92,10 +93,9 @@ void Factory::SetUpgradeRank(const Ref<CardData>&, int rank) {
     rank = std::min(rank, int(_factoryRankModels.size()));
     if (rank == _upgradeRank) return;
     _upgradeRank = rank;
-    const Ref<FactoryRankModel> shown = _factoryRankModels.at(std::size_t(std::max(rank - 1, 0)));
+    const Ref<FactoryRankModel> shown = Looks::ShowRank(_factoryRankModels, rank);
     _maxOutputs = shown->MaxOutputs();
     _animator = shown->Animator();
-    for (const Ref<FactoryRankModel>& model : _factoryRankModels) model->sceneObject().SetActive(model == shown);
     ShowWork(_craft.IsRunning());
 }
 

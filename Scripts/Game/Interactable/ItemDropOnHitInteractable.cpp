@@ -13,6 +13,7 @@
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Interactable/Looks.h"
 #include "Scripts/Game/Items/ItemFlight.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
@@ -185,7 +186,7 @@ Sequence ItemDropOnHitInteractable::EndSequence(Ref<CrewmateCharacter> character
 }
 
 void ItemDropOnHitInteractable::OnFinished(const Ref<CrewmateCharacter>& character) {
-    ShowStep(nullptr);
+    Looks::ShowOnly(_steps, {});
     _endStep->SetActive(true);
     if (_endFX) PlayFX(_endFX);
     _isEmpty = true;
@@ -206,7 +207,7 @@ Sequence ItemDropOnHitInteractable::ResetSequence() {
 
 void ItemDropOnHitInteractable::OnReset() {
     _currentHealthPoint = float(_healthPoint);
-    ShowStep(_steps.front());
+    Looks::ShowOnly(_steps, _steps.front());
     _endStep->SetActive(false);
     _isEmpty = false;
 }
@@ -216,11 +217,7 @@ void ItemDropOnHitInteractable::OnReset() {
 void ItemDropOnHitInteractable::RefreshStep() {
     if (_currentHealthPoint <= 0) return;    // what nearly nothing was left of stays for its last moment
     const float left = _currentHealthPoint / float(_healthPoint) * float(_steps.size());
-    ShowStep(_steps[_steps.size() - std::size_t(std::ceil(left))]);
-}
-
-void ItemDropOnHitInteractable::ShowStep(const Ref<SceneObject>& shown) {
-    for (const Ref<SceneObject>& step : _steps) step->SetActive(step == shown);
+    Looks::ShowOnly(_steps, _steps[_steps.size() - std::size_t(std::ceil(left))]);
 }
 
 void ItemDropOnHitInteractable::PlayStep(std::int32_t trigger) {

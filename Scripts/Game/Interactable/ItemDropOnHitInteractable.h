@@ -64,7 +64,6 @@ private:
     void OnReset();
 
     void RefreshStep();
-    void ShowStep(const Ref<SceneObject>& shown);
     void PlayStep(std::int32_t trigger);
     void PlayFX(const Ref<PoolableParticleFX>& fx);
 

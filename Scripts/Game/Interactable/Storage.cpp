@@ -8,6 +8,7 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
+#include "Scripts/Game/Interactable/Looks.h"
 #include "Scripts/Game/Interactable/StorageRankModel.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/DeliveryRhythm.h"
@@ -59,8 +60,7 @@ void Storage::SetUpgradeRank(const Ref<CardData>&, int rank) {
         const float part = std::min(float(rank) / float(_cardsData[0]->RankMax()), 1.0f);
         _actualMaxResourcesCount = int((1 + part) * float(_maxResourcesCount));    // twice as much at the highest
     }
-    _shownModel = _storageRankModels.at(std::size_t(std::max(rank - 1, 0)));
-    for (const Ref<StorageRankModel>& model : _storageRankModels) model->sceneObject().SetActive(model == _shownModel);
+    _shownModel = Looks::ShowRank(_storageRankModels, rank);
     Refresh();
 }
 
