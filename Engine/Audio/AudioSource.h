@@ -25,7 +25,6 @@ public:
     bool Loops() const { return loop; }
     void SetLoops(bool loops) { loop = loops; }
     /// Starts its clip whenever it is activated. Creation steps may still switch it off.
-    bool PlaysWhenCreated() const { return playWhenCreated; }
     void SetPlaysWhenCreated(bool plays) { playWhenCreated = plays; }
 
     void Play() { PlayDelayed(0); }

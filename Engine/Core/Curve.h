@@ -20,7 +20,6 @@ public:
     float At(float time) const;
     float LastTime() const { return _keys.empty() ? 0 : _keys.back().time; }
     const std::vector<Key>& Keys() const { return _keys; }
-    void SetWrap(Wrap wrap) { _wrap = wrap; }
 
 private:
     float Slope(std::size_t key) const;

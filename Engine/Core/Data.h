@@ -64,7 +64,6 @@ public:
 
     /// The same error seen from further out.
     DataError In(std::string_view place) const;
-    const std::string& Problem() const { return _problem; }
 
 private:
     std::string _problem, _place;

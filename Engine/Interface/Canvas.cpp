@@ -27,11 +27,6 @@ void Canvas::OnDeactivated() { std::erase(*active, this); }
 
 const std::vector<Canvas*>& Canvas::Active() { return *active; }
 
-void Canvas::SetMode(CanvasMode value) {
-    mode = value;
-    sceneObject().PlaceChanged();
-}
-
 Canvas& Canvas::Root() const {
     const Canvas* root = this;
     for (const SceneObject* each = sceneObject().Parent().Get(); each; each = each->Parent().Get()) {

@@ -18,7 +18,6 @@ ENUM(CanvasMode, Screen, Camera, World)
 class Canvas : public Component {
 public:
     CanvasMode Mode() const { return mode; }
-    void SetMode(CanvasMode value);
     bool IsRoot() const { return &Root() == this; }
     Canvas& Root() const;
     static const std::vector<Canvas*>& Active();

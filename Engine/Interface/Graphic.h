@@ -17,7 +17,6 @@ public:
     void SetColor(const ::Color& value) override { color = value; }
     void SetAlpha(float alpha) override { color.a = alpha; }
     bool TakesTouches() const { return takesTouches; }
-    void SetTakesTouches(bool takes) { takesTouches = takes; }
 
     /// Multiplies the colour for the time being, as buttons do to show their state.
     const ::Color& Tint() const { return _tint; }

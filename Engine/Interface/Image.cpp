@@ -45,7 +45,6 @@ Area TexturePart(const Area& uv, const Area& place, const Area& part) {
 }    // namespace
 
 void Image::SetSprite(const Ref<::Sprite>& value) { sprite = value; }
-void Image::SetSkin(const Ref<::Skin>& value) { skin = value; }
 void Image::SetFillAmount(float amount) { fillAmount = amount > 0 ? std::min(amount, 1.0f) : 0; }
 
 const std::shared_ptr<::Material>& Image::Material() {
@@ -53,10 +52,6 @@ const std::shared_ptr<::Material>& Image::Material() {
         _ownMaterial = ::Material::Copy(material ? *material : Content::Load<::Material>("Materials/Sprite"));
     }
     return _ownMaterial;
-}
-
-void Image::TakeSpriteSize() {
-    if (sprite) Area().SetSize({Wish(0).preferred, Wish(1).preferred});
 }
 
 Extent Image::Wish(int axis) const {

@@ -21,7 +21,6 @@ public:
     const Ref<::Sprite>& Sprite() const { return sprite; }
     void SetSprite(const Ref<::Sprite>& value);
     const Ref<::Skin>& Skin() const { return skin; }
-    void SetSkin(const Ref<::Skin>& value);
 
     /// 0 to 1; of a filled image.
     float FillAmount() const { return fillAmount; }
@@ -31,9 +30,6 @@ public:
 
     /// This image's own copy of its material, made when first asked for: changing it changes nobody else.
     const std::shared_ptr<::Material>& Material();
-
-    /// Takes the size of the sprite, a pixel a unit.
-    void TakeSpriteSize();
 
     void Paint(Painter& painter) override;
     Extent Wish(int axis) const override;

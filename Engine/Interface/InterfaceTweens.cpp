@@ -22,12 +22,6 @@ Tween ColorTo(const Ref<Graphic>& graphic, const Color& color, float duration) {
                           [&target](Color value) { target.SetColor(value); }, color, duration);
 }
 
-Tween MoveAnchoredTo(const Ref<Rect>& rect, Vector2 position, float duration) {
-    Rect& target = *rect;
-    return TweenTo<Vector2>(&target, [&target] { return target.AnchoredPosition(); },
-                            [&target](Vector2 value) { target.SetAnchoredPosition(value); }, position, duration);
-}
-
 Tween MoveAnchoredAxisTo(const Ref<Rect>& rect, int axis, float position, float duration) {
     Rect& target = *rect;
     const auto move = [&target, axis](float value) {

@@ -11,8 +11,7 @@ class ScrollView;
 Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float duration);
 Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float duration);
 Tween ColorTo(const Ref<Graphic>& graphic, const Color& color, float duration);
-Tween MoveAnchoredTo(const Ref<Rect>& rect, Vector2 position, float duration);
-/// One axis only: 0 is x.
+/// Along one axis: 0 is x.
 Tween MoveAnchoredAxisTo(const Ref<Rect>& rect, int axis, float position, float duration);
 Tween SizeDeltaTo(const Ref<Rect>& rect, Vector2 sizeDelta, float duration);
 /// To a normalised position.

@@ -40,7 +40,6 @@ class LayoutElement : public Component {
 public:
     bool IsIgnored() const { return ignored; }
     void SetIgnored(bool isIgnored) { ignored = isIgnored; }
-    void SetPreferredSize(int axis, float size) { preferred[axis] = size; }
 
     Extent Adjust(Extent wish, int axis) const;
 

@@ -49,9 +49,6 @@ protected:
     void OnDeactivated() override;
 
     bool IsDragging() const { return _finger >= 0; }
-    /// Where the content was when the drag began: the finger's way is added to it.
-    Vector2 DragStartPosition() const { return _contentStart; }
-    void SetDragStartPosition(Vector2 position) { _contentStart = position; }
     /// To a normalised position, with the content as it lies now.
     void Scroll(int axis, float position);
     /// Moves the content on the axes that scroll.

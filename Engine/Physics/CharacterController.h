@@ -28,12 +28,9 @@ public:
     float SkinWidth() const { return skinWidth; }
     void SetSkinWidth(float value);
     /// In degrees.
-    float SlopeLimit() const { return slopeLimit; }
     void SetSlopeLimit(float value) { slopeLimit = value; }
-    float StepOffset() const { return stepOffset; }
     void SetStepOffset(float value) { stepOffset = value; }
     /// Does a move begin with leaving what it overlaps?
-    bool RecoversOverlaps() const { return recoversOverlaps; }
     void SetRecoversOverlaps(bool value) { recoversOverlaps = value; }
 
     FIELDS(Collider, radius, height, skinWidth, slopeLimit, stepOffset, recoversOverlaps)

@@ -52,7 +52,6 @@ private:
 /// can be parts of dynamic bodies.
 class MeshCollider : public Collider {
 public:
-    bool IsConvex() const { return convex; }
     void SetConvex(bool value);
     void SetMesh(std::vector<Vector3> corners, std::vector<std::uint32_t> indices);
     void SetMesh(const Mesh& mesh);

@@ -58,10 +58,6 @@ void RigidBody::SetVelocity(Vector3 velocity) {
     if (!isKinematic) _velocity = velocity;
 }
 
-void RigidBody::SetAngularVelocity(Vector3 velocity) {
-    if (!isKinematic) _angularVelocity = velocity;
-}
-
 void RigidBody::Accelerate(Vector3 acceleration) {
     AddVelocity(acceleration * Time::Delta());
 }

@@ -22,7 +22,6 @@ public:
     Vector3 Velocity() const { return _velocity; }
     void SetVelocity(Vector3 velocity);
     Vector3 AngularVelocity() const { return _angularVelocity; }
-    void SetAngularVelocity(Vector3 velocity);
     /// Pushes it, whatever its mass. Kinematic bodies take no push.
     void AddVelocity(Vector3 change) { SetVelocity(_velocity + change); }
     /// For one physics step.
