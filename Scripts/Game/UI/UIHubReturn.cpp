@@ -20,12 +20,14 @@ void UIHubReturn::GoToHub() {
 void UIHubReturn::OnActivated() {
     _modal.emplace();
     _fade->SetAlpha(0);
+    _fade->SetBlocksTouches(true);
     _frame->SetLocalScale(0);
     _change.Start(ShowSequence(), this);
 }
 
 void UIHubReturn::OnDeactivated() {
     _modal.reset();
+    _fade->SetBlocksTouches(false);    // the player walks on at once
     _change.Start(HideSequence(), this);
 }
 

@@ -29,11 +29,8 @@ void UIPack::OnActivated() {
 
 void UIPack::OnDeactivated() {
     _cross->SetActive(false);
-    if (IsActiveInScene()) {
-        _change.Start(HideSequence(), this);
-    } else {
-        _modal.reset();    // there is nothing left to hide
-    }
+    _change.Start(HideSequence(), this);    // nothing happens if its object is off already
+    _modal.reset();
 }
 
 Sequence UIPack::ShowSequence() {
@@ -57,10 +54,11 @@ Sequence UIPack::BuySequence() {
     SetEnabled(false);
 }
 
+/// However it ends, the player can go on.
 Sequence UIPack::HideSequence() {
+    const Modal modal;
     ScaleTo(_pack, 0, ChangeTime);
     co_await ScaleTo(_thanks, 0, ChangeTime);
     _fade->SetAlpha(0);
-    _modal.reset();
     sceneObject().SetActive(false);
 }

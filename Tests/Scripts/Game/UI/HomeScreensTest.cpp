@@ -169,6 +169,13 @@ TEST_F(Home, WhatCostsMoneyIsNotForSaleYet) {
     Press("Shop/Pack/Pack/Buy");
     EXPECT_FALSE(Part("Shop/Pack").IsActive());
     Press("Shop/Not for sale/Dialog/Yes");
+
+    Press(Offers + "Pack/Offer");
+    player.Run(1);
+    player.Tap(*Part("Shop/Pack/Column/Close").Get<Control>());
+    player.Tap(*Part("Shop/Pack/Pack/Buy").Get<Control>());    // while it shrinks
+    player.Run(1);
+    Press("Shop/Not for sale/Dialog/Yes");
     Press("Shop/Column/Close");
     ExpectPlaying();
     EXPECT_EQ(Bag().Gold(), 100);
@@ -260,6 +267,13 @@ TEST_F(Home, TheMapLeadsToIslandsAndBack) {
         Press(islands + "Redstep");
         EXPECT_EQ(Place(), "03") << "one is there already";
         ExpectPlaying();
+        Press("HUD/Buttons/Home");
+        player.Run(1);
+        Press("Way home/Fade/Frame/No");
+        Press("HUD/Buttons/Map");    // the question still fades
+        EXPECT_TRUE(Part("Map").IsActive());
+        Press("Map/Bar/Close");
+        player.Run(1);
         Press("HUD/Buttons/Home");
         player.Run(1);
         Press("Way home/Fade/Frame/Yes");
