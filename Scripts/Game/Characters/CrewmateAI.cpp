@@ -9,8 +9,6 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
-#include "Scripts/Game/Interactable/BuildingInteractable.h"
-#include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIEmote.h"
 
