@@ -34,7 +34,7 @@ void StaysOnScreen::LateTick() {
     if (unit <= 0) return;
     const Vector2 own = lowerLeft / unit + _ownPlace - place, screen = Screen::Size() / unit;
 
-    Vector2 shift(Inwards(own.x, size.x, margin.x, screen.x - margin.x), 0);
+    Vector2 shift(Inwards(own.x, size.x, margin.x, screen.x - margin.x - right), 0);
     const float reach = std::max(size.x / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
     if (tail.empty()) {
         const float hidden = std::abs(shift.x - slide) - corner;    // from the edge to its tail

@@ -10,10 +10,11 @@ protected:
 
 private:
     Vector2 margin{24};             // to the edges at the sides, and to the upper and lower one, in its own units
+    float right = 0;                // so much more to the right edge
     float corner = 0;               // its own middle stays this far inside its edges, so that a tail still fits
     std::vector<Ref<Rect>> tail;    // comes along as soon as it would come off
 
     Vector2 _ownPlace{0}, _shownPlace{Math::Infinity}, _tailShift{0};
 
-    FIELDS(Component, margin, corner, tail)
+    FIELDS(Component, margin, right, corner, tail)
 };

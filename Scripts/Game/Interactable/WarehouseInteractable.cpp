@@ -75,8 +75,9 @@ void WarehouseInteractable::Collect(int multiplier) {
     const Productions sent = SentByIslands();
     for (const auto& item : GetProductions()) {
         const std::int64_t count = std::int64_t(item.Count()) * multiplier;
-        // What only the workshops make comes with what they make it of.
-        if (WorkshopFor(item.Data()) || DataCounts::GetCountFrom(sent, item.Data()) > 0) Add(item.Data(), count);
+        // What the workshops make comes with what they make it of.
+        const int own = WorkshopFor(item.Data()) ? item.Count() : DataCounts::GetCountFrom(sent, item.Data());
+        Add(item.Data(), std::int64_t(own) * multiplier);
         for (const auto& product : ProductsOf(item.Data())) Add(product.Data(), count / 2);
     }
     _popup->Refresh();

@@ -62,6 +62,7 @@ Sequence UIRewards::OpenSequence(Rewards rewards) {
 void UIRewards::Prepare(const Rewards& rewards) {
     SetCanContinue(false);
     _gridCanvasGroup->SetAlpha(0);
+    _popupsTransform->Get<CanvasGroup>()->SetAlpha(1);
     for (int i = 0; i < rewards.Items().Count(); ++i) {
         const DataCount<ItemData> item = rewards.Items().Item(i);
         UIRewardItem& popup = Instantiate(*_itemTemplate, _popupsTransform.Get());
@@ -99,6 +100,7 @@ Sequence UIRewards::ItemsSequence(Rewards rewards) {
         Rucksack().Settle(item.Data(), item.Count());
         co_await _itemPopups[i]->Display();
     }
+    FadeTo(_popupsTransform->Get<CanvasGroup>(), 0, SlideTime);    // a wide screen would still show some
     co_await slide(_itemPopups.size() + 1);
 }
 
