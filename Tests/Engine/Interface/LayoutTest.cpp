@@ -74,7 +74,8 @@ TEST(Layout, HasNoRoomForWhatIsDestroyed) {
     screen->draw = [&] {
         EXPECT_TRUE(old) << "still this frame";
         EXPECT_EQ(next.OffsetMin().x, 0);
-        for (const ShownGraphic& each : FindShownCanvases().front().graphics) pictures += each.alpha > 0;
+        const auto canvases = FindShownCanvases();
+        for (const ShownGraphic& each : canvases.front().graphics) pictures += each.alpha > 0;
     };
     Destroy(old);
     screen.Frame();
