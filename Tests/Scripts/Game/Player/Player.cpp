@@ -94,6 +94,7 @@ void Player::Notice() {
 // Scenes and screens.
 
 void Player::Attend() {
+    if (_errand) _restUntil = Now() + ReadingTime;
     _errand.reset();
     if (const auto game = Sight::Cooking()) return Cook(*game);
     if (Now() < _restUntil) return Frame();

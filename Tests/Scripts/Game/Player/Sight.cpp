@@ -3,6 +3,7 @@
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Rect.h"
 #include "Engine/Interface/Text.h"
+#include "Engine/System/Screen.h"
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -47,7 +48,9 @@ Vector2 MiddleOf(const Component& control) {
 }
 
 bool CanBePressed(const Control& control) {
-    const Ref<SceneObject> touched = control.IsUsable() ? Pointers::ObjectAt(MiddleOf(control)) : nullptr;
+    const Vector2 place = MiddleOf(control);
+    if (!control.IsUsable() || !Screen::SafeArea().Contains(place)) return false;
+    const Ref<SceneObject> touched = Pointers::ObjectAt(place);
     return touched && touched->IsIn(control.sceneObject());
 }
 
