@@ -48,6 +48,7 @@ Player::Plan Player::FollowHint() {
     const Ref<SceneObject> hint = Sight::Hint();
     if (!hint) return {};
     if (const auto station = hint->Get<Factory>()) return Craft(*station, AsManyAsPossible);
+    if (hint->GetInParents<CookingPotInteractable>()) return FeedCrew();
 
     const auto site = hint->GetInParents<BuildingInteractable>(true);
     const Ref<Interactable> piece = site && !site->IsBuild() ? site : hint->GetInParents<Interactable>(true);
