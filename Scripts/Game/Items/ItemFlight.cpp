@@ -50,18 +50,18 @@ ItemFlight ItemFlight::FromPlayer(Vector3 end) {
 
 SequenceHandle ItemFlight::Start(const Ref<ItemData>& item, SceneObject& to) const {
     ItemObject& object = Spawn(item, from, rotation);
-    return Run(FlySequence(object, to, *this), nullptr);
+    return Run(FlySequence(object, to, *this), &object.sceneObject());
 }
 
 SequenceHandle ItemThrow::Start(const Ref<ItemData>& item, IInventoryProvider& receiver) const {
     ItemObject& object = Throw(item);
     object.GiveTo(receiver);
-    return Run(ThrowSequence(object, receiver, time), &object);
+    return Run(ThrowSequence(object, receiver, time), &object.sceneObject());
 }
 
 SequenceHandle ItemThrow::Start(const Ref<ItemData>& item) const {
     ItemObject& object = Throw(item);
-    return Run(ThrowSequence(object, *Game::Instance().Player(), time), &object);
+    return Run(ThrowSequence(object, *Game::Instance().Player(), time), &object.sceneObject());
 }
 
 ItemObject& ItemThrow::Throw(const Ref<ItemData>& item) const {
