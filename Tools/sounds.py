@@ -321,6 +321,14 @@ def simmer():
     return loop(sound[:int(4.5 * Rate)], 0.5)
 
 
+def voice():
+    """A syllable, hummed into a wooden pipe."""
+    pitch, lift = random.uniform(290, 400), random.uniform(0.94, 1.14)
+    return fade(together((0, 1, tone(pitch, 0.13, 0.22, lift, 0.018)), (0, 0.4, tone(pitch * 2, 0.12, 0.15, lift, 0.018)),
+                         (0, 0.16, tone(pitch * 3, 0.1, 0.1, lift, 0.012)),
+                         (0, 0.12, swell(high(low(noise(0.05), 2200), 500)))), 0.03)
+
+
 def card():
     return together((0, 0.6, swell(high(low(noise(0.16), 4200), 900), 1.6)), (0.13, 0.5, block(520, 0.07)),
                     (0.15, 0.9, tune('vibraphone', 'F#5 B5', 0.07, 0.7)))
@@ -346,6 +354,8 @@ Sounds = {
     'Build': Sound(build, -17), 'CookSuccess': Sound(cook_success, -17), 'CookFail': Sound(cook_fail, -18),
     'Chest': Sound(chest, -17), 'Reward': Sound(reward, -17), 'RankUp': Sound(rank_up, -17), 'Card': Sound(card, -18),
     'Coin': Sound(lambda: tune('kalimba', 'A5 D6', 0.07, 0.4), -20),
+    # What somebody says in a scene.
+    'Voice': Sound(voice, -25, 5),
     # Screens, and the way to another island.
     'Button': Sound(lambda: block(440, 0.07), -24),
     'Knock': Sound(lambda: block(random.uniform(270, 330), 0.1), -21, 3),

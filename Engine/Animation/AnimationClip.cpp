@@ -4,6 +4,10 @@
 #include <cmath>
 
 #include "Engine/Core/Curve.h"
+#include "Engine/Core/Guard.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Scene/Component.h"
+#include "Engine/Scene/SceneObject.h"
 
 ASSET(AnimationClip)
 
@@ -170,4 +174,30 @@ Vector3 AnimationTrack::At(float time, float length, bool loops) const {
                                  SmoothSlope(here, slope(to, after)), step, t);
     }
     return value;
+}
+
+std::vector<const AnimationEvent*> AnimationClip::EventsBetween(double before, double after) const {
+    std::vector<const AnimationEvent*> due;
+    for (const AnimationEvent& event : events) {
+        const double part = event.time / length;
+        const bool hasPassed = loop ? after - before < 1 && std::floor(after - part) > std::floor(before - part)
+                                    : before < part && part <= after;
+        if (hasPassed) due.push_back(&event);
+    }
+    return due;
+}
+
+void AnimationClip::Call(const AnimationEvent& event, const SceneObject& object) const {
+    bool isHeard = event.isOptional;
+    const std::vector<Component*> components = object.Components();
+    for (Component* component : components) {
+        const Operation* operation = component->GetClass().FindOperation(event.operation);
+        if (!operation || operation->arguments != int(event.arguments.size())) continue;
+        Guarded(event.operation, component, [&] { operation->call(*component, event.arguments); });
+        isHeard = true;
+    }
+    if (isHeard) return;
+    Log::Error(Path() + ": " + object.Path() + " has no operation \"" + event.operation + "\" with " +
+                   std::to_string(event.arguments.size()) + " arguments",
+               const_cast<SceneObject&>(object));
 }

@@ -8,6 +8,8 @@
 /// What a key holds. Moves and turns add to the joint's own place, sizes multiply its own.
 enum class Channel : std::uint8_t { Move, Turn, Size, Alpha, Color };
 
+class SceneObject;
+
 /// How one joint moves: smooth through its keys, never beyond them.
 struct AnimationTrack {
     std::string joint;
@@ -47,7 +49,11 @@ public:
     /// The speed over ground that the feet are made for; 1 for clips that stay in place.
     float Pace() const { return pace; }
     const Tracks& Joints() const { return joints; }
-    const Events& AllEvents() const { return events; }
+
+    /// What is due between two phases of which 1 is a whole round. A loop that was run through as a whole has been skipped.
+    std::vector<const AnimationEvent*> EventsBetween(double before, double after) const;
+    /// On the components of the object that it is played on.
+    void Call(const AnimationEvent& event, const SceneObject& object) const;
 
 private:
     float length = 1, pace = 1;

@@ -73,27 +73,6 @@ const AnimationClip* MainClip(const Animator& animator, const AnimatorState& sta
     return main;
 }
 
-/// Did the state pass this part of its clip between two phases? A loop that was run through as a whole has been skipped.
-bool HasPassed(float part, double before, double after, bool loops) {
-    if (!loops) return before < part && part <= after;
-    return after - before < 1 && std::floor(after - part) > std::floor(before - part);
-}
-
-void CallOperation(const Animator& animator, const AnimationEvent& event, const AnimationClip& clip) {
-    bool isHeard = event.isOptional;
-    const std::vector<Component*> components = animator.sceneObject().Components();
-    for (Component* component : components) {
-        const Operation* operation = component->GetClass().FindOperation(event.operation);
-        if (!operation || operation->arguments != int(event.arguments.size())) continue;
-        Guarded(event.operation, component, [&] { operation->call(*component, event.arguments); });
-        isHeard = true;
-    }
-    if (isHeard) return;
-    Log::Error(clip.Path() + ": " + animator.sceneObject().Path() + " has no operation \"" + event.operation + "\" with " +
-                   std::to_string(event.arguments.size()) + " arguments",
-               const_cast<Animator&>(animator));
-}
-
 }    // namespace
 
 // Parameters
@@ -362,12 +341,10 @@ void Animator::CallEvents() {
         const double before = std::exchange(layer.called, layer.phase);
         const AnimationClip* clip = MainClip(*this, StateOf(i));
         if (!clip) continue;
-        for (const AnimationEvent& event : clip->AllEvents()) {
-            if (HasPassed(event.time / clip->Length(), before, layer.phase, clip->Loops())) due.emplace_back(&event, clip);
-        }
+        for (const AnimationEvent* event : clip->EventsBetween(before, layer.phase)) due.emplace_back(event, clip);
     }
     for (const auto& [event, clip] : due) {
-        if (IsActive()) CallOperation(*this, *event, *clip);
+        if (IsActive()) clip->Call(*event, sceneObject());
     }
 }
 

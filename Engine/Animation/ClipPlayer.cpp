@@ -40,6 +40,7 @@ void ClipPlayer::Stop() {
 
 void ClipPlayer::LateTick() {
     if (!_clip) return;
+    const float before = _time;
     _time += Time::Delta() * _speed;
     _faded += Time::Delta();
     const float share = _faded < _fadeTime ? _faded / _fadeTime : 1;
@@ -59,4 +60,6 @@ void ClipPlayer::LateTick() {
             }
         }
     }
+    const Ref<AnimationClip> clip = _clip;    // an event may end it
+    for (const AnimationEvent* event : clip->EventsBetween(before / length, _time / length)) clip->Call(*event, sceneObject());
 }

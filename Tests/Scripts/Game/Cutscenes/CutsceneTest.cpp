@@ -121,6 +121,7 @@ TEST_F(Scenes, PlayOnceFromTopToBottom) {
     EXPECT_LT(glm::distance(lily->sceneObject().Position(), Vector3(5, 0, 8)), 0.3f);
     EXPECT_GT(glm::dot(lily->Navigator()->Forward(), Vector3(0, 0, -1)), 0.95f);
     EXPECT_LT(glm::distance(TargetCamera::Instance().CurrentPosition(), lily->sceneObject().Position()), 0.5f);
+    EXPECT_TRUE(lily->sceneObject().Find("Voice")->IsActive());
     EXPECT_FALSE(IsPlayed());
 
     Tap();
