@@ -4,6 +4,8 @@
 #include "Engine/Core/Guard.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/System/Application.h"
+#include "Engine/System/Preferences.h"
+#include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -30,6 +32,8 @@ namespace {
 constexpr float EndFadeTime = 0.5f;
 constexpr float SwapTime = 0.75f;
 constexpr float ClipFadeTime = 0.15f;
+constexpr float LongestInPieces = 60;    // seconds
+constexpr const char* UnfinishedTimeKey = "UnfinishedSceneTime";
 constexpr float TourMoveTime = 2, TourLookTime = 0.5f, ShipLookTime = 2;
 
 Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) {
@@ -90,12 +94,19 @@ Sequence Cutscene::WholeSequence() {
     co_await PlaySequence();
     GiveBack(false);
     Game::Instance().CutsceneProgression().*_hasPlayed = true;
+    Preferences::Delete(UnfinishedTimeKey);
     GameUI::Instance().UpdateButtons();
     OnPlayed();
 }
 
+void Cutscene::Tick() {
+    if (!_isOnStage) return;
+    Preferences::SetFloat(UnfinishedTimeKey, Preferences::GetFloat(UnfinishedTimeKey) + Time::Delta());
+}
+
 void Cutscene::TakeStage(bool isInstant) {
     _isOnStage = true;
+    _isBrief = Preferences::GetFloat(UnfinishedTimeKey) > LongestInPieces;
     GameUI::Instance().SetCinematicMode(true, isInstant);
     Game::Instance().AidArrow()->SetCurrentTarget(nullptr);    // afterwards the player may have something else to do
 }
@@ -126,8 +137,8 @@ void Cutscene::BeginInBlack() {
     TakeStage(true);
 }
 
-Tween Cutscene::FadeToBlack(float duration) { return GameUI::Instance().FadeScreen(true, duration); }
-Tween Cutscene::FadeIn(float duration) { return GameUI::Instance().FadeScreen(false, duration); }
+Tween Cutscene::FadeToBlack(float duration) { return _isBrief ? Tween() : GameUI::Instance().FadeScreen(true, duration); }
+Tween Cutscene::FadeIn(float duration) { return _isBrief ? Tween() : GameUI::Instance().FadeScreen(false, duration); }
 
 // The camera.
 
@@ -136,10 +147,12 @@ void Cutscene::CutTo(Vector3 place) {
     TargetCamera::Instance().ForceRecenterPosition();
 }
 
-Tween Cutscene::Show(Vector3 place, float duration) { return GameCamera::Instance().To(duration, place); }
+Tween Cutscene::Show(Vector3 place, float duration) {
+    return _isBrief ? Tween() : GameCamera::Instance().To(duration, place);
+}
 
 Tween Cutscene::Show(const Ref<CrewmateCharacter>& actor, float duration) {
-    if (!actor) return {};
+    if (!actor || _isBrief) return {};
     return GameCamera::Instance().To(duration, Ref<SceneObject>(actor->sceneObject()));
 }
 
@@ -153,8 +166,8 @@ Sequence Cutscene::ShowAll(std::vector<Vector3> places) {
 Sequence Cutscene::ShowShip() {
     const ShipInteractable& ship = *GameLevel::Current()->ShipInteractable();
     const Ref<BuildingInteractable>& site = ship.ShipBuildingInteractable();
-    const SceneObject& sight = site && !site->IsBuild() ? site->sceneObject() : ship.sceneObject();
-    co_await Show(sight.Position(), TourMoveTime);
+    const Ref<SceneObject> sight = site && !site->IsBuild() ? site->WhatStandsThere() : ship.sceneObject();
+    co_await Show(sight->Position(), TourMoveTime);
     co_await Seconds(ShipLookTime);
     co_await ShowPlayer();
 }
@@ -184,7 +197,7 @@ Ref<CrewmateCharacter> Cutscene::WhoWaits() {
 }
 
 bool Cutscene::Take(const Ref<CrewmateCharacter>& actor) {
-    if (!actor) return false;
+    if (!actor || _isBrief) return false;
     if (std::any_of(_actors.begin(), _actors.end(), [&](const Actor& known) { return known.body == actor; })) return true;
     _actors.push_back({actor, actor->AI()->IsEnabled()});
     actor->AI()->SetEnabled(false);
@@ -222,7 +235,8 @@ SequenceHandle Cutscene::WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<S
 
 void Cutscene::SendTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& post) {
     if (!actor) return;
-    WalkTo(actor, post);
+    actor->AI()->SetEnabled(false);
+    MoveAndLookAt(*actor->Navigator(), post);
     std::erase_if(_actors, [&](const Actor& known) { return known.body == actor; });
     actor->SetDisableInteractions(false);
 }

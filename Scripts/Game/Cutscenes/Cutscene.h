@@ -24,6 +24,9 @@ struct CutsceneProgression;
 /// The controls, the camera, the light and whoever acted are given back when it ends, also if it breaks off: because the
 /// island has gone, or something has failed. Then it plays anew on the next visit. Directions for somebody who is not
 /// there do nothing, so that a scene without him still comes to its end.
+///
+/// A minute of a scene in pieces is enough: whoever has watched that much, and was interrupted each time, gets only what it
+/// has to give. So nobody who plays in short moments stays where a scene begins.
 class Cutscene : public Component {
 public:
     /// A quiet moment: the player is free to walk, and no screen and no other scene is open.
@@ -50,6 +53,8 @@ protected:
 
     // The stage.
 
+    /// As anywhere, but nobody waits in a scene that only has to give.
+    TimeWait Seconds(double seconds) const { return {_isBrief ? 0 : seconds}; }
     /// Waits for a quiet moment. Then the HUD goes, the player stands still, and bars slide in.
     Sequence Begin();
     /// On arrival: at once, and the screen is black.
@@ -99,6 +104,7 @@ protected:
     SequenceHandle Exclaim(const Ref<CrewmateCharacter>& actor, std::string_view line);
 
     void OnStarted() override;
+    void Tick() override;
     void OnDestroyed() override { _playing.Stop(); }
 
 private:
@@ -109,7 +115,7 @@ private:
 
     Sequence WholeSequence();
     void TakeStage(bool isInstant);
-    /// False if there is nobody to direct.
+    /// False if there is nobody to direct, or nothing to act.
     bool Take(const Ref<CrewmateCharacter>& actor);
     void GiveBack(bool isBrokenOff);
     void Release(const Actor& actor, bool isBrokenOff);
@@ -117,5 +123,6 @@ private:
     bool CutsceneProgression::*_hasPlayed;
     SequenceHandle _playing;
     bool _isOnStage = false, _staysInBlack = false;
+    bool _isBrief = false;
     std::vector<Actor> _actors;
 };

@@ -65,6 +65,8 @@ public:
     /// Works at the current step, which must have its items. Returns how much of the time it took; the next step takes
     /// none of it.
     float AddBuildTime(float buildTime);
+    /// What there is to see of it now.
+    Ref<SceneObject> WhatStandsThere() const;
     /// Without items and time.
     void InstantBuild();
 
@@ -107,7 +109,6 @@ private:
     void RefreshBuildProgress();
     void OnBuildFinished();
     void Retire();
-    Ref<SceneObject> WhatStandsThere() const;
     void ShowWhatStandsThere();
     void SetUIActive(bool isActive);
 

@@ -9,6 +9,7 @@
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
@@ -163,7 +164,7 @@ bool ShipInteractable::CinematicLeaveIslandCuted() const {
 Sequence ShipInteractable::AwaitSceneSequence() {
     for (float calm = 0; calm < LongestCalm; calm += Time::Delta()) {
         co_await NextFrame();
-        if (GameUI::Instance().InCinematicMode()) calm = 0;
+        if (!Cutscene::CanStart()) calm = 0;
     }
     DoAnimationDeparture();
 }

@@ -88,6 +88,15 @@ void Prepare(Audience& player, const Story& story) {
     for (int tries = 0; Cutscene::CanStart() && tries < 40; ++tries) player.Run(0.25);
 }
 
+void ExpectGifts(const Story& story) {
+    const PlayerInventory& cards = Game::Instance().Player()->Inventory();
+    for (const char* gift : story.gifts) {
+        const auto card = Find<CardData>(gift);
+        EXPECT_EQ(cards.GetCardRank(card), 1) << gift;
+        EXPECT_EQ(cards.Cards().GetDataCount(card), 0) << "too many of " << gift;
+    }
+}
+
 class IslandStories : public testing::TestWithParam<Story> {};
 
 /// Each is left again and again, ever later, and the last time nobody is in a hurry.
@@ -104,12 +113,7 @@ TEST_P(IslandStories, AreToldToTheEndAndGiveEverythingOnce) {
     }
     player.Run(0.1);
     EXPECT_TRUE(player.Seen().*story.isSeen);
-    const PlayerInventory& cards = Game::Instance().Player()->Inventory();
-    for (const char* gift : story.gifts) {
-        const auto card = Find<CardData>(gift);
-        EXPECT_EQ(cards.GetCardRank(card), 1) << gift;
-        EXPECT_EQ(cards.Cards().GetDataCount(card), 0) << "too many of " << gift;
-    }
+    ExpectGifts(story);
     for (const auto& ai : Game::Instance().Crew()->CrewmateAIs()) EXPECT_TRUE(ai->IsEnabled());
     ExpectFreedom(player);
     player.Restart();
@@ -133,6 +137,29 @@ INSTANTIATE_TEST_SUITE_P(
         Story{"Marvin", &CutsceneProgression::Cutscene04UnlockMarvin, "LEVEL.04", "Lily", {0, 1, 2}, {}, {"CARD.Gliding"}},
         Story{"MarvinAndNoPlaceLeft", &CutsceneProgression::Cutscene04UnlockMarvin, "LEVEL.04", "Lily Troy Nate John Andy",
               {0, 1, 2}, {}, {"CARD.Gliding"}}),
+    [](const auto& info) { return std::string(info.param.name); });
+
+class IslandStoriesInPieces : public testing::TestWithParam<Story> {};
+
+/// Somebody who never has more than some seconds still gets on, and gets everything.
+TEST_P(IslandStoriesInPieces, ComeToAnEnd) {
+    const Story& story = GetParam();
+    Audience player;
+    Prepare(player, story);
+    for (int visit = 1; !(player.Seen().*story.isSeen); ++visit) {
+        ASSERT_LT(visit, 12) << "it never ends";
+        EXPECT_FALSE(Cutscene::CanStart()) << "on visit " << visit;
+        player.Watch(9);
+        player.Restart();
+    }
+    ExpectGifts(story);
+    ExpectFreedom(player);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Game, IslandStoriesInPieces,
+    testing::Values(Story{"Redstep", &CutsceneProgression::Cutscene03Start, "LEVEL.03", "Lily"},
+                    Story{"Nate", &CutsceneProgression::Cutscene02BusinessmanUnlock, "LEVEL.02", "Lily", {1}, {}, {"CARD.Swimming"}}),
     [](const auto& info) { return std::string(info.param.name); });
 
 TEST(Voyages, EndWithTheStoryOfTheNextIsland) {
