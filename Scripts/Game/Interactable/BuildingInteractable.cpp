@@ -84,10 +84,10 @@ void BuildingInteractable::OnItemsLanded(std::size_t index, int) {
 void BuildingInteractable::OnCollectFinished() { _uiBuilding->Refresh(*this); }
 
 float BuildingInteractable::AddBuildTime(float buildTime) {
-    const float timeLeft = BuildTimeLeft(), added = std::min(buildTime, timeLeft);
-    if (added <= 0) return 0;
+    if (_isBuild || buildTime <= 0) return 0;
+    const float added = std::min(buildTime, BuildTimeLeft());
     _profile->CurrentBuildDuration += added;
-    if (added < timeLeft) {
+    if (BuildTimeLeft() > 0) {    // the sum may have been rounded up to the whole
         ShowWhatStandsThere();
         _uiBuilding->Refresh(*this);
     } else {

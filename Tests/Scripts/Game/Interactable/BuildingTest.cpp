@@ -221,6 +221,15 @@ TEST_F(Sites, TakeAsMuchTimeAsTheyNeedFromThoseWhoWereAway) {
     EXPECT_EQ(Site().BuildTimeLeft(), 4);
 }
 
+TEST_F(Sites, AreFinishedHoweverSmallTheLastBlowsAre) {
+    Land(Tower);
+    Give("ITEM.Stone", 3);
+    Give("ITEM.Wood", 2);
+    game.Run(0.6);
+    for (int i = 0; i < 50 && Site().CanBuild(); ++i) Site().AddBuildTime(0.75f * Site().BuildTimeLeft());
+    EXPECT_EQ(Site().BuildTimeLeft(), 4) << "the next step wants its plank";
+}
+
 TEST_F(Sites, WaitForTheirCardAndAreFasterWithBetterTools) {
     Land(R"(
         "BuildingInteractableManual": { "_cardsData": ["Cards/Mallet", "Cards/Storehouse"], "_buildSteps": [
