@@ -11,6 +11,17 @@
 
 namespace {
 
+using Stamp = std::array<std::uint64_t, 2>;    // of the source and of the content
+
+std::string PathOf(std::string name) {
+    std::replace(name.begin(), name.end(), '/', '-');
+    return Application::CacheFolder() + "/" + name + ".baked";
+}
+
+}    // namespace
+
+namespace BakedFile {
+
 /// Eight bytes at a time: megabytes are checked at every start.
 std::uint64_t Hash(std::string_view text) {
     std::uint64_t hash = text.size();
@@ -27,17 +38,6 @@ std::uint64_t Hash(std::string_view text) {
     for (const char letter : text) add(std::uint64_t(static_cast<unsigned char>(letter)));
     return hash;
 }
-
-using Stamp = std::array<std::uint64_t, 2>;    // of the source and of the content
-
-std::string PathOf(std::string name) {
-    std::replace(name.begin(), name.end(), '/', '-');
-    return Application::CacheFolder() + "/" + name + ".baked";
-}
-
-}    // namespace
-
-namespace BakedFile {
 
 std::optional<std::string> Read(const std::string& name, std::string_view source) {
     std::optional<std::string> file = Files::Read(PathOf(name));

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <cstring>
 #include <memory>
 #include <optional>
@@ -9,6 +10,9 @@
 
 /// Shapes that took a while to make, kept in the user's cache folder for the next start. May be used on any thread.
 namespace BakedFile {
+
+/// Tells two sources apart.
+std::uint64_t Hash(std::string_view text);
 
 /// Nothing if there is none, if it was made from another source, or if it is damaged.
 std::optional<std::string> Read(const std::string& name, std::string_view source);

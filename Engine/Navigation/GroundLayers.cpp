@@ -33,19 +33,11 @@ struct Measuring {
     Context context;
     Heightfield field;
 
-    void AddTriangles(const NavigationSource& source, rcHeightfield& to, int mergedHeight) {
-        const auto& [vertices, indices, isConvex] = source.geometry;
-        // An island's ground is one large source, of which a tile needs little.
-        std::vector<int> near;
-        for (std::size_t i = 0; i < indices.size(); i += 3) {
-            const Vector3 &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
-            const bool isBeside = std::max({a.x, b.x, c.x}) < to.bmin[0] || std::min({a.x, b.x, c.x}) > to.bmax[0] ||
-                                  std::max({a.z, b.z, c.z}) < to.bmin[2] || std::min({a.z, b.z, c.z}) > to.bmax[2];
-            if (!isBeside) near.insert(near.end(), {int(indices[i]), int(indices[i + 1]), int(indices[i + 2])});
-        }
-        if (near.empty()) return;
-        const int count = int(near.size() / 3);
-        const int* corners = near.data();
+    void AddTriangles(const GroundPiece& piece, rcHeightfield& to, int mergedHeight) {
+        const NavigationSource& source = *piece.source;
+        const std::vector<Vector3>& vertices = source.geometry.vertices;
+        const int count = int(piece.corners.size() / 3);
+        const int* corners = piece.corners.data();
         std::vector<unsigned char> areas(std::size_t(count), RC_NULL_AREA);
         if (source.area != NavigationSource::NotWalkable) {
             rcMarkWalkableTriangles(&context, agent.maxSlope, &vertices[0].x, int(vertices.size()), corners, count,
@@ -59,7 +51,8 @@ struct Measuring {
     }
 
     /// Triangles are only a skin: without a filling, the inside of a rock would be ground.
-    void AddSolid(const NavigationSource& source, const Bounds& bounds) {
+    void AddSolid(const GroundPiece& piece) {
+        const Bounds& bounds = *piece.bounds;
         const auto cell = [](float from, float to, float size) { return int(std::floor((to - from) / size)); };
         const int x0 = std::max(0, cell(field->bmin[0], bounds.min.x, CellSize));
         const int z0 = std::max(0, cell(field->bmin[2], bounds.min.z, CellSize));
@@ -73,7 +66,7 @@ struct Measuring {
         const Vector3 high(field->bmin[0] + float(x1 + 1) * CellSize, bounds.max.y + CellHeight,
                            field->bmin[2] + float(z1 + 1) * CellSize);
         const Heightfield solid = MakeHeightfield(context, x1 - x0 + 1, z1 - z0 + 1, low, high);
-        AddTriangles(source, *solid, AnyHeight);
+        AddTriangles(piece, *solid, AnyHeight);
         for (int z = 0; z < solid->height; ++z) {
             for (int x = 0; x < solid->width; ++x) {
                 const rcSpan* span = solid->spans[x + z * solid->width];
@@ -107,12 +100,13 @@ GroundLayer Take(const rcHeightfieldLayer& from, const Bounds& box) {
 
 }    // namespace
 
-std::vector<GroundLayer> MeasureGround(const NavigationAgent& agent, std::span<const NavigationSource> sources,
-                                       std::span<const Bounds> sourceBounds, Vector2 corner, const Bounds& box) {
+std::vector<GroundLayer> MeasureTile(const NavigationAgent& agent, std::span<const GroundPiece> pieces, Vector2 corner,
+                                     const Bounds& box) {
+    if (pieces.empty()) return {};
     const int radius = int(std::ceil(agent.radius / CellSize - 0.01f));
     const int height = int(std::ceil(agent.height / CellHeight - 0.01f));
     const int climb = ClimbCells(agent);
-    const int border = radius + 3;    // neighbours take part in the erosion
+    const int border = BorderCells(agent);
     const int width = TileCells + 2 * border;
     const float margin = float(border) * CellSize;
     const Vector3 low(corner.x - margin, box.min.y, corner.y - margin);
@@ -120,22 +114,16 @@ std::vector<GroundLayer> MeasureGround(const NavigationAgent& agent, std::span<c
 
     Measuring measuring{agent, climb, {}, nullptr};
     Context& context = measuring.context;
-    for (std::size_t i = 0; i < sources.size(); ++i) {
-        const Bounds& bounds = sourceBounds[i];
-        if (bounds.IsEmpty() || glm::any(glm::greaterThan(bounds.min, high)) ||
-            glm::any(glm::lessThan(bounds.max, low))) {
-            continue;
-        }
-        if (!measuring.field) measuring.field = MakeHeightfield(context, width, width, low, high);
-        if (sources[i].geometry.isConvex) {
-            measuring.AddSolid(sources[i], bounds);
+    measuring.field = MakeHeightfield(context, width, width, low, high);
+    rcHeightfield& field = *measuring.field;
+    for (const GroundPiece& piece : pieces) {
+        if (piece.source->geometry.isConvex) {
+            measuring.AddSolid(piece);
         } else {
-            measuring.AddTriangles(sources[i], *measuring.field, climb);
+            measuring.AddTriangles(piece, field, climb);
         }
     }
-    if (!measuring.field) return {};
 
-    rcHeightfield& field = *measuring.field;
     rcFilterLowHangingWalkableObstacles(&context, climb, field);
     rcFilterLedgeSpans(&context, height, climb, field);
     rcFilterWalkableLowHeightSpans(&context, height, field);

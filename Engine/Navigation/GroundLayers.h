@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <cstdint>
 #include <span>
 
@@ -24,6 +25,18 @@ struct GroundLayer {
     std::vector<std::uint8_t> connections;    // to the neighbours
 };
 
+/// The part of a source that lies at a tile.
+struct GroundPiece {
+    const NavigationSource* source;
+    const Bounds* bounds;        // of the whole source
+    std::vector<int> corners;    // of its triangles
+};
+
+/// How far around a tile the ground matters to it: neighbours take part in the erosion.
+inline int BorderCells(const NavigationAgent& agent) {
+    return int(std::ceil(agent.radius / GroundGrid::CellSize - 0.01f)) + 3;
+}
+
 /// The floors of the tile that begins at `corner`. Cells outside of the box are not walkable.
-std::vector<GroundLayer> MeasureGround(const NavigationAgent& agent, std::span<const NavigationSource> sources,
-                                       std::span<const Bounds> sourceBounds, Vector2 corner, const Bounds& box);
+std::vector<GroundLayer> MeasureTile(const NavigationAgent& agent, std::span<const GroundPiece> pieces, Vector2 corner,
+                                     const Bounds& box);

@@ -11,6 +11,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Numbers.h"
 #include "Engine/Navigation/Freed.h"
+#include "Engine/Navigation/KeptGround.h"
 
 using namespace GroundGrid;
 
@@ -85,9 +86,9 @@ GroundMesh::GroundMesh(const NavigationAgent& agent, std::span<const NavigationS
         _columns = int(count.x);
         _rows = int(count.y);
         _tiles.resize(std::size_t(_columns * _rows));
+        auto measured = MeasureGround(agent, sources, bounds, box, first, _columns, _rows);
         for (int i = 0; i < int(_tiles.size()); ++i) {
-            const Vector2 corner = (first + Vector2(i % _columns, i / _columns)) * TileSize;
-            _tiles[std::size_t(i)].layers = MeasureGround(agent, sources, bounds, corner, box);
+            _tiles[std::size_t(i)].layers = std::move(measured[std::size_t(i)]);
             floors += int(_tiles[std::size_t(i)].layers.size());
             TouchTile(i);
         }

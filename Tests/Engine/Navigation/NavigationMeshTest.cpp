@@ -49,6 +49,22 @@ TEST(NavigationMesh, PathsGoRoundWallsAndAreStraightOtherwise) {
     EXPECT_EQ(PathFrom({-8, 0, -8}, {8, 0, -7}).corners.size(), 2u);
 }
 
+TEST(NavigationMesh, WhatIsKnownOfAnIslandFromBeforeHoldsOnlyWhereNothingHasChanged) {
+    TestWorld world;
+    const NavigationSource floor = Floor(0, 0, 40, 40);
+    const auto clearance = [&](const Sources& sources, float x) {
+        world.Restart();
+        Build(sources);
+        return Clearance(PathFrom({x, 0, -5}, {x, 0, 5}), {x, 0, 0});
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        for (const float wall : {-12.0f, 12.0f}) {
+            EXPECT_GT(clearance({floor, Wall(wall, 0, 4, 1)}, wall), 0.8f);
+            EXPECT_LT(clearance({floor, Wall(wall, 0, 4, 1)}, -wall), 0.1f);
+        }
+    }
+}
+
 TEST(NavigationMesh, PathsGoRoundThoseWhoStand) {
     TestWorld world;
     Build({Floor(0, 0, 20, 20)});
