@@ -11,6 +11,7 @@ bool SimpleInteractor::IsInReach(const Ref<IInteractable>& interactable) const {
 
 void SimpleInteractor::SetDisableInteractions(bool isDisabled) {
     if (isDisabled == _disableInteractions) return;
+    if (!isDisabled) ForgetWhatItCannotUse();
     _disableInteractions = isDisabled;
     if (!_currentInteractable) return;
     if (isDisabled) {
@@ -18,6 +19,12 @@ void SimpleInteractor::SetDisableInteractions(bool isDisabled) {
     } else {
         _currentInteractable->OnBeginInteract(*this);
     }
+}
+
+/// It may be somebody else by now: the player has left this body, or come into it.
+void SimpleInteractor::ForgetWhatItCannotUse() {
+    std::erase_if(_interactables, [this](const auto& each) { return !each || !each->CanInteract(*this); });
+    if (!IsInReach(_currentInteractable)) MakeCurrent(FindNext(sceneObject().Position()));
 }
 
 void SimpleInteractor::MakeCurrent(Ref<IInteractable> interactable) {

@@ -25,6 +25,7 @@ private:
     void UnregisterInteractable(IInteractable& interactable) final;
     void OnCanInteractChanged(IInteractable& interactable) final;
 
+    void ForgetWhatItCannotUse();
     bool IsInReach(const Ref<IInteractable>& interactable) const;
     void MakeCurrent(Ref<IInteractable> interactable);
     /// The most important one in reach; among equals the nearest to this point.

@@ -5,7 +5,6 @@
 #include "Engine/System/Application.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Settings.h"
-#include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Meta/LegalConstants.h"
 #include "Scripts/VersionInfos.h"
 
@@ -26,7 +25,7 @@ void UISettings::OnCreated() {
 }
 
 void UISettings::OnActivated() {
-    _hud = GameUI::Instance().HideHUD();
+    _modal.emplace();
     _audioToggle->SetOn(_settings->UseSounds());
     _hapticsToggle->SetOn(_settings->UseHaptics());
     for (std::size_t i = 0; i < _graphicsToggles.size(); ++i) {

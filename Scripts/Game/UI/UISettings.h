@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
-#include "Plugins/TavrikTech/Utils/Claim.h"
+#include "Scripts/Game/UI/Modal.h"
 
 class Button;
 class Settings;
@@ -15,7 +15,7 @@ class UISettings : public Component {
 protected:
     void OnCreated() override;
     void OnActivated() override;
-    void OnDeactivated() override { _hud = nullptr; }
+    void OnDeactivated() override { _modal.reset(); }
 
 private:
     Ref<Toggle> _audioToggle, _hapticsToggle;
@@ -24,5 +24,5 @@ private:
     Ref<Button> _termsOfServiceText, _privacyPolicyText;
 
     Ref<Settings> _settings;
-    Hold _hud;
+    std::optional<Modal> _modal;
 };

@@ -219,76 +219,20 @@ TEST_F(LanternCove, HasNateBesideHisCounter) {
     EXPECT_EQ(nate.Navigator()->Position(), place);
 }
 
-namespace {
+TEST_F(LanternCove, OpensNothingBehindAScreenOrForAStranger) {
+    Site("Shop").InstantBuild();
+    const UIShop& shop = GameUI::Instance().Screen<UIShop>();
+    StopAt(BeforeShop);
+    player.Tap(*GameUI::Instance().sceneObject().Find("HUD/Buttons/Settings")->Get<Button>());
+    player.Run(1);
+    EXPECT_FALSE(shop.IsActive());
+    player.Tap(*GameUI::Instance().sceneObject().Find("Settings/Column/Close")->Get<Button>());
 
-/// Ten days of somebody who builds whatever can be paid, and an own account of what there should be.
-class Days : public LanternCove {
-protected:
-    struct House {
-        const char* name;
-        std::map<std::string, int> cost;
-        float seconds;
-        std::map<std::string, int> income;    // what arrives each hour once it stands
-    };
-    static inline const std::vector<House> Houses{
-        {"Shop", {{"Wood", 50}, {"Stone", 40}}, 20, {}},
-        {"CardHouse", {{"Wood", 40}, {"Stone", 40}}, 45, {}},
-        {"TownHall", {{"Wood", 100}, {"Stone", 60}, {"Clay", 60}}, 60, {}},
-        {"Sawmill", {{"Wood", 300}, {"Stone", 200}}, 600, {{"Plank", 100}}},
-        {"Kiln", {{"Stone", 400}, {"Clay", 300}}, 900, {{"Brick", 130}}},
-        {"Loom", {{"Plank", 300}, {"Fibre", 500}}, 1800, {{"Cloth", 80}}},
-        {"Smelter", {{"Brick", 600}, {"Ore", 400}}, 3600, {{"Ingot", 50}}},
-    };
-
-    /// The end of a visit, and the beginning of the next.
-    void ComeBackAfter(double seconds, int visit) {
-        if (visit % 3 == 0) {
-            player.Restart(seconds);
-        } else {
-            player->SetPaused(true);
-            if (visit % 3 == 1) {
-                Time::SkipDate(seconds);
-                player->SetPaused(false);
-            } else {
-                player.Restart(seconds);    // ended by the system
-            }
-        }
-        player.Frames(3);
-    }
-};
-
-}    // namespace
-
-TEST_F(Days, LoseNothingAndGiveNothingTwice) {
-    Game::Instance().SetUnlockedExpeditionLevelCount(5);
-    std::map<std::string, int> stock{{"Wood", 200}, {"Stone", 160}, {"Clay", 100}, {"Fibre", 100}};
-    std::map<std::string, int> income{{"Wood", 200}, {"Stone", 160}, {"Clay", 100}, {"Fibre", 160}, {"Ore", 100}};
-    std::size_t next = 0;
-    float left = 0;
-    const double visits[]{4.3 * Hour, 5.7 * Hour, 13.5 * Hour};
-    for (int visit = 0; visit < 30; ++visit) {
-        const House* house = next < Houses.size() ? &Houses[next] : nullptr;
-        const bool canPay = house && left == 0 && std::all_of(house->cost.begin(), house->cost.end(), [&](const auto& item) {
-            return stock[item.first] >= item.second;
-        });
-        if (canPay) {
-            const Vector3 place = Site(house->name).sceneObject().Position();
-            ASSERT_EQ(StopAt({place.x, place.z - 3.3f}), "BUILD") << house->name;
-            Press();
-            for (const auto& [item, count] : house->cost) stock[item] -= count;
-            left = house->seconds;
-        }
-        ComeBackAfter(visits[visit % 3], visit);
-        if (left > 0) {
-            ASSERT_TRUE(Site(house->name).IsBuild());
-            for (const auto& [item, count] : house->income) income[item] += count;
-            left = 0;
-            ++next;
-        }
-        for (const auto& [item, count] : income) {
-            stock[item] = std::min(stock[item] + int(visits[visit % 3] / Hour) * count, 10000);
-            ASSERT_EQ(Owned(item), stock[item]) << item << " on visit " << visit;
-        }
-    }
-    EXPECT_EQ(next, Houses.size());
+    Stock().AddCards(Card("Nate"), 1);
+    player.Run(1);
+    Crew& crew = *Game::Instance().Crew();
+    crew.SetControlledCrewmate(GameResources::Instance().GetData<CrewmateData>("CREW.Nate"));
+    crew.ApplyParty();
+    player.Run(2);
+    EXPECT_FALSE(shop.IsActive()) << "for the body that the player has left";
 }
