@@ -47,7 +47,8 @@ void ParagliderCharacter::LateTick() {
     if (!_isParagliding) return;
     StaminaCharacter& stamina = *_character->StaminaCharacter();
     stamina.SetStamina(stamina.Stamina() - Time::Delta());
-    sceneObject().SetPosition(sceneObject().Position() - Math::Up * (SinkSpeed * Time::Delta()));
+    CharacterControllerNavigator& navigator = *_character->Navigator();
+    navigator.SetMotion(navigator.Motion() - Math::Up * (SinkSpeed * Time::Delta()));    // so that it feels the ground
 }
 
 bool ParagliderCharacter::CanGlide() const {
