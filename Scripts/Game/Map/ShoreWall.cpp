@@ -8,7 +8,7 @@ COMPONENT(ShoreWall)
 
 namespace {
 
-constexpr float Inland = -0.1f, Height = 3;
+constexpr float Inland = 0, Height = 3;    // further out, it would miss the mouths of narrow coves
 constexpr float BridgeWidth = 2;
 
 /// Bridges and piers lead from south to north.

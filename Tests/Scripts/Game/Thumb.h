@@ -88,7 +88,9 @@ private:
         if (!_seesScenes) {
             CutsceneProgression& seen = Game::Instance().CutsceneProgression();
             for (bool* scene : {&seen.Cutscene01Start, &seen.Cutscene01LilyUnlock, &seen.Cutscene01LeaveIsland,
-                                &seen.Cutscene02Start, &seen.Cutscene03Start, &seen.Cutscene04Start}) {
+                                &seen.Cutscene02Start, &seen.Cutscene02BuildWorkshop, &seen.Cutscene02TroyUnlock,
+                                &seen.Cutscene02BusinessmanUnlock, &seen.Cutscene03Start, &seen.Cutscene03StrongMan,
+                                &seen.Cutscene03JohnUnlock, &seen.Cutscene04Start, &seen.Cutscene04UnlockMarvin}) {
                 *scene = true;
             }
         }

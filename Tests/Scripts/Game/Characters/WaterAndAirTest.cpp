@@ -1,12 +1,16 @@
 #include "Engine/Animation/Animator.h"
+#include "Engine/Interface/Control.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/ParagliderCharacter.h"
 #include "Scripts/Game/Characters/StaminaCharacter.h"
+#include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Tests/Scripts/Game/Player/Sight.h"
 #include "Tests/Scripts/Game/Thumb.h"
 
 namespace {
@@ -32,6 +36,11 @@ public:
         Body().Navigator()->WarpTo(place, {1, 0, 0, 0}, false);
         Run(0.5);
     }
+    void CloseWhateverOpens() {
+        for (double end = Time::Now() + 10; Time::Now() < end; Run(0.5)) {
+            if (!Cutscene::CanStart()) Tap(*Sight::Buttons().at(0));
+        }
+    }
     /// Straight there, whatever lies between. Returns how long it swam and glided.
     float Head(Vector2 goal, double seconds) {
         int frames = 0;
@@ -45,6 +54,53 @@ public:
     }
 };
 
+/// A chest that only those find who swim or glide.
+struct Outing {
+    const char *name, *level;
+    Vector3 from;
+    Vector2 chest, home;
+};
+void PrintTo(const Outing& outing, std::ostream* out) { *out << outing.name; }
+
+class Outings : public testing::TestWithParam<Outing> {};
+
+TEST_P(Outings, BringTheChestsBeyondAndEndAtHome) {
+    const auto& [name, level, from, place, home] = GetParam();
+    Traveller kit;
+    kit.Sail(level);
+    kit.Learn("CARD.Swimming");
+    kit.Learn("CARD.Gliding");
+    GameLevel::Current()->UnlockAll(false);
+    kit.Run(2);
+    const auto& chests = GameLevel::Current()->Pieces<ChestInteractable>();
+    const auto chest = *std::ranges::min_element(chests, {}, [&](const auto& piece) {
+        const Vector3 at = piece->sceneObject().Position();
+        return glm::distance(Vector2(at.x, at.z), place);
+    });
+    const auto isAtHome = [&] {
+        NavigationPath path;
+        Navigation::Instance().CalculatePath(kit.Place(), Vector3(0), path, NavigatorSize::Small, false);
+        return path.status == NavigationPathStatus::Complete;
+    };
+    kit.StandAt(from);
+    EXPECT_GT(kit.Head(place, 8), 0.2f);
+    EXPECT_TRUE(chest->AlreadyOpen()) << "stopped at " << kit.Place().x << ", " << kit.Place().z;
+    EXPECT_FALSE(isAtHome());
+    kit.Lift();
+    kit.CloseWhateverOpens();
+    EXPECT_GT(kit.Head(home, 8), 0.2f);
+    kit.Lift();
+    kit.Run(1);
+    EXPECT_TRUE(isAtHome()) << "stopped at " << kit.Place().x << ", " << kit.Place().z;
+}
+
+INSTANTIATE_TEST_SUITE_P(Everywhere, Outings,
+                         testing::Values(Outing{"Fernshore", "LEVEL.01", {-24, 0, 2}, {-25, 15}, {-24, 0}},
+                                         Outing{"Palmreach", "LEVEL.02", {20, 0, 10}, {30, 20}, {20, 8}},
+                                         Outing{"Redstep", "LEVEL.03", {15, 4, 30}, {35, 35}, {30, 19}},
+                                         Outing{"Tallwind", "LEVEL.04", {16, 10, 38}, {35, 40}, {28, 18}}),
+                         [](const auto& info) { return std::string(info.param.name); });
+
 const Vector3 Beach(-24, 0, 2);
 const Vector2 Islet(-26, 11);    // beyond the strait
 
@@ -53,6 +109,19 @@ TEST(Water, KeepsThoseOnLandWhoCannotSwim) {
     kit.StandAt(Beach);
     EXPECT_EQ(kit.Head(Islet, 4), 0);
     EXPECT_LT(kit.Place().z, 6);
+    EXPECT_GT(kit.Place().y, -1);
+    kit.StandAt({-2, 0, -15.4f});
+    kit.Head({-6, -11.4f}, 2);
+    EXPECT_GT(kit.Place().y, -1) << "in the mouth of a cove";
+}
+
+TEST(Water, KeepsEverybodyOnLandWhereNobodyCouldClimbOut) {
+    Traveller kit;
+    kit.Learn("CARD.Swimming");
+    kit.Sail("LEVEL.Hub");
+    kit.StandAt({24, 0, 2});
+    EXPECT_EQ(kit.Head({40, 2}, 3), 0);
+    EXPECT_GT(kit.Place().x, 26);
     EXPECT_GT(kit.Place().y, -1);
 }
 
@@ -105,6 +174,15 @@ TEST(Air, CarriesGlidersFromTheSummitToTheNeedle) {
     kit.Run(0.5);
     EXPECT_FALSE(kit.IsGliding());
     EXPECT_NEAR(kit.Place().y, 7.5f, 0.3f) << "beside the chest";
+}
+
+TEST(Air, EndsOnTheGroundAlsoForThoseWhoGoOnWalking) {
+    Traveller kit;
+    kit.Learn("CARD.Gliding");
+    kit.Body().Navigator()->WarpTo({-5, 2.1f, 0}, {1, 0, 0, 0}, false);
+    EXPECT_NEAR(kit.Head({5, 0}, 5) + kit.Head({-5, 0}, 5) + kit.Head({5, 0}, 5), 4.2f, 0.3f) << "half a unit a second";
+    EXPECT_GT(kit.Stamina(), 0.5f);
+    EXPECT_FALSE(kit.IsGliding());
 }
 
 TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {

@@ -33,11 +33,6 @@ protected:
     IslandProgress() {
         Game& game = Game::Instance();
         GameUI::Instance().Screen<UIAppRatingRequestPopup>().Enabled = false;
-        CutsceneProgression& seen = game.CutsceneProgression();
-        for (bool* scene : {&seen.Cutscene02TroyUnlock, &seen.Cutscene02BusinessmanUnlock, &seen.Cutscene02BuildWorkshop,
-                            &seen.Cutscene03StrongMan, &seen.Cutscene03JohnUnlock, &seen.Cutscene04UnlockMarvin}) {
-            *scene = true;
-        }
         game.SetUnlockedExpeditionLevelCount(GetParam()[1] - '0');
         game.SetCurrentLevel(GameResources::Instance().GetData<GameLevel>(std::string("LEVEL.") + GetParam()));
         player.Run(2);
