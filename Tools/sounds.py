@@ -289,6 +289,15 @@ def splash():
                     (0, 0.5, tone(160, 0.16, 0.16, 0.6)), *bubbles)
 
 
+def sail():
+    """Cloth drops, fills with a thump, and water begins to run along the hull."""
+    flaps = [(at, volume, swell(high(low(noise(0.2), 1500), 250), 1.3))
+             for at, volume in ((0, 0.4), (0.14, 0.6), (0.27, 0.5))]
+    return fade(together(*flaps, (0.4, 0.8, tone(95, 0.25, 0.3, 0.8, 0.015)),
+                         (0.4, 0.7, shape(low(noise(0.3), 800), 0.05, 0.01)),
+                         (0.5, 0.45, swell(high(low(noise(2.4), 1700), 350), 1.4))), 0.2)
+
+
 def waves():
     sound = silence(13)
     for start, length, brightness in ((0, 6.5, 900), (3.2, 6, 650), (6.6, 6.4, 1000)):
@@ -324,7 +333,8 @@ def simmer():
 def voice():
     """A syllable, hummed into a wooden pipe."""
     pitch, lift = random.uniform(290, 400), random.uniform(0.94, 1.14)
-    return fade(together((0, 1, tone(pitch, 0.13, 0.22, lift, 0.018)), (0, 0.4, tone(pitch * 2, 0.12, 0.15, lift, 0.018)),
+    return fade(together((0, 1, tone(pitch, 0.13, 0.22, lift, 0.018)),
+                         (0, 0.4, tone(pitch * 2, 0.12, 0.15, lift, 0.018)),
                          (0, 0.16, tone(pitch * 3, 0.1, 0.1, lift, 0.012)),
                          (0, 0.12, swell(high(low(noise(0.05), 2200), 500)))), 0.03)
 
@@ -359,7 +369,7 @@ Sounds = {
     # Screens, and the way to another island.
     'Button': Sound(lambda: block(440, 0.07), -24),
     'Knock': Sound(lambda: block(random.uniform(270, 330), 0.1), -21, 3),
-    'Splash': Sound(splash, -17),
+    'Splash': Sound(splash, -17), 'Sail': Sound(sail, -18),
     # All the time.
     'Waves': Sound(waves, -17), 'Wind': Sound(wind, -20),
 }
