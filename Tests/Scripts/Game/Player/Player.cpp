@@ -55,6 +55,7 @@ void Player::Interrupt() {
     Restart();
     TakePhone();
     _errand.reset();
+    _corners.clear();
     _account.clear();
 }
 
