@@ -7,6 +7,7 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Image.h"
 #include "Engine/Interface/InterfaceTweens.h"
+#include "Engine/Interface/Layout.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Time/Time.h"
 #include "Scripts/Game/Items/ItemData.h"
@@ -101,7 +102,7 @@ Sequence UIItems::ShowSequence(ItemInfo* info) {
         item->sceneObject().SetSiblingIndex(std::numeric_limits<int>::max());
         item->sceneObject().SetActive(true);
         FadeTo(item->CanvasGroup(), 1, AppearTime).From(0.0f);
-        co_await NextFrame();    // the column has given it a place
+        item->sceneObject().Parent()->Get<LayoutGroup>()->LayOutNow();    // nobody else does it while the HUD is hidden
         const float place = rect->AnchoredPosition().x;
         MoveAnchoredAxisTo(rect, 0, place, SlideTime).From(place + SlideWay);
 

@@ -327,6 +327,26 @@ TEST_F(Hud, ItemsAppearCountAndLeave) {
     EXPECT_EQ(Words(items.sceneObject()), "Rucksack");
 }
 
+TEST_F(Hud, ItemsKeepToTheirColumnWheneverTheyAppear) {
+    const auto wood = game.Data<ItemData>("ITEM.Wood");
+    UIItems& items = *UI().Items();
+    const auto corner = [](const SceneObject& part) { return Vector2(part.Get<Rect>()->WorldCorners()[2]); };
+    std::optional<Modal> voyage{std::in_place};
+    items.RegisterShow(wood);
+    game.Run(0.1);
+    voyage.reset();
+    game.Run(1);
+    const Ref<UIItem> counter = items.Get(wood);
+    const Vector2 place = corner(counter->sceneObject());
+    EXPECT_NEAR(place.x, corner(*items.sceneObject().Find("Title")).x, 1) << "it came while the HUD was hidden";
+
+    items.UnregisterShow(wood);
+    while (counter->CanvasGroup()->Alpha() == 1) game.Frame();
+    items.RegisterShow(wood);
+    game.Run(1);
+    ExpectNear(corner(counter->sceneObject()), place, "it was wanted again while it left");
+}
+
 TEST_F(Hud, TheEnergyBarHasAPartForEachStage) {
     UIEnergyBar& bar = *UI().EnergyBar();
     SceneObject& room = *bar.sceneObject().Find("Room/Bar");
