@@ -1,5 +1,6 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/ParagliderCharacter.h"
 #include "Scripts/Game/Cutscenes/RescueCutscene.h"
@@ -34,6 +35,7 @@ protected:
 private:
     /// Over the western edge. If there is none, because he was not where he waited, he just leaves.
     Sequence FlyAway(Ref<CrewmateCharacter> marvin) {
+        marvin->AI()->SetEnabled(false);    // nothing keeps him here any more
         CharacterControllerNavigator& navigator = *marvin->Navigator();
         navigator.MoveTo(navigator.Position() - 10.0f * Math::Right, false);
         co_await Until([&marvin] { return !marvin->Navigator()->IsGrounded() || !marvin->Navigator()->IsMoving(); });
