@@ -4,13 +4,17 @@
 
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/ScreenEdge.h"
 #include "Engine/System/Screen.h"
+#include "Engine/Time/Time.h"
 
 COMPONENT(StaysOnScreen, {.needs = {&Rect::Class()}})
 
 namespace {
 
-constexpr float FadeRange = 60;    // in its own units
+constexpr float FadeRange = 60;     // in its own units
+constexpr float FollowSpeed = 900;    // how fast the room at its sides changes, in its own units a second
+constexpr float SmallestScale = 0.6f;
 
 /// How far something must move to lie between two edges. What is too long keeps to the first.
 float Inwards(float start, float length, float from, float to) {
@@ -22,32 +26,47 @@ float Inwards(float start, float length, float from, float to) {
 void StaysOnScreen::LateTick() {
     const Ref<Camera> camera = Camera::Main();
     Rect& rect = *Get<Rect>();
-    const Vector2 size = rect.Size();
-    if (!camera || size.x <= 0) return;
+    const Vector2 size = rect.Size(), pivot = rect.Pivot();
+    const Ref<SceneObject> board = sceneObject().Parent();
+    const bool wasShown = std::exchange(_isShown, camera && size.x > 0 && !CanvasGroup::IsTransparent(*board));
+    if (!_isShown) return;
 
     // Whatever has moved it since told it a new place.
     const Vector2 place = rect.AnchoredPosition();
     if (place != _shownPlace) _ownPlace = place;
     const auto corners = rect.WorldCorners();
-    const Vector2 lowerLeft = camera->ToScreen(corners[0]);
-    const float unit = (camera->ToScreen(corners[3]).x - lowerLeft.x) / size.x;    // in pixels
+    const float width = camera->ToScreen(corners[3]).x - camera->ToScreen(corners[0]).x;
+    const float unit = width / size.x / sceneObject().LocalScale().x;    // in pixels
     if (unit <= 0) return;
-    const Vector2 own = lowerLeft / unit + _ownPlace - place, screen = Screen::Size() / unit;
+    const Vector2 screen = Screen::Size() / unit;
+    const Vector2 own = Vector2(camera->ToScreen(sceneObject().Position())) / unit + _ownPlace - place;
+    const float bottom = own.y - size.y * pivot.y, top = bottom + size.y;
 
-    Vector2 shift(Inwards(own.x, size.x, margin.x, screen.x - margin.x - right), 0);
-    const float reach = std::max(size.x / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
+    Vector2 shift(0);
+    if (!tail.empty()) shift.y = -Inwards(screen.y - top, size.y, margin.y, screen.y - margin.y);
+    FollowEdges(ScreenEdge::TakenBetween((bottom + shift.y) * unit, (top + shift.y) * unit) / unit, !wasShown);
+    const float from = _taken.x + margin.x, to = screen.x - _taken.y - margin.x;
+    const float scale = std::clamp((to - from) / size.x, SmallestScale, 1.0f), length = size.x * scale;
+    shift.x = Inwards(own.x - length * pivot.x, length, from, to);
+    const float reach = std::max(length / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
     if (tail.empty()) {
-        const float hidden = std::abs(shift.x - slide) - corner;    // from the edge to its tail
+        const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y});
         if (const Ref<CanvasGroup> group = Get<CanvasGroup>())
             group->SetAlpha(std::clamp(1 - hidden / FadeRange, 0.0f, 1.0f));
         shift.x = slide;
-    } else {
-        shift.y = -Inwards(screen.y - own.y - size.y, size.y, margin.y, screen.y - margin.y);
     }
-    _shownPlace = _ownPlace + shift;
-    rect.SetAnchoredPosition(_shownPlace);
 
     const Vector2 tailShift(shift.x - slide, shift.y);
     for (const Ref<Rect>& part : tail) part->SetAnchoredPosition(part->AnchoredPosition() + tailShift - _tailShift);
     _tailShift = tailShift;
+
+    shift.y -= size.y * (1 - scale) * pivot.y;    // it shrinks towards its lower edge
+    _shownPlace = _ownPlace + shift;
+    rect.SetAnchoredPosition(_shownPlace);
+    sceneObject().SetLocalScale(scale);
+}
+
+void StaysOnScreen::FollowEdges(Vector2 taken, bool isAtOnce) {
+    const float step = isAtOnce ? Math::Infinity : FollowSpeed * Time::RealDelta();
+    _taken = {Math::MoveTowards(_taken.x, taken.x, step), Math::MoveTowards(_taken.y, taken.y, step)};
 }

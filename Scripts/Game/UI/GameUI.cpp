@@ -110,6 +110,10 @@ void GameUI::OnHUDHidden(bool isHidden) {
     _joystickWhileHidden = isHidden ? DisableJoystick() : nullptr;
 }
 
+void GameUI::OnBoardsHidden(bool isHidden) {
+    TargetCamera::Instance().UICamera().SetMask(isHidden ? Layer::MaskUICinematic() : Layer::MaskUIAll());
+}
+
 void GameUI::OnJoystickDisabled(bool isDisabled) { _playerInput->SetEnabled(!isDisabled); }
 
 void GameUI::SetIsTimePaused(bool isPaused) { _timeSwitch = isPaused ? PauseTime() : nullptr; }
@@ -144,7 +148,6 @@ void GameUI::SetCinematicMode(bool isOn, bool isInstant) {
         _scene.reset();
     }
     FadeTo(_cinematicCanvasGroup, isOn ? 1 : 0, isInstant ? 0 : CinematicTime);
-    TargetCamera::Instance().UICamera().SetMask(isOn ? Layer::MaskUICinematic() : Layer::MaskUIAll());
     _inCinematicMode = isOn;
     InCinematicModeChanged->Raise(*this);
 }

@@ -4,4 +4,7 @@
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/UI/GameUI.h"
 
-Modal::Modal() : _hud(GameUI::Instance().HideHUD()), _still(Game::Instance().Player()->StandStill()) {}
+Modal::Modal()
+    : _hud(GameUI::Instance().HideHUD()),
+      _boards(GameUI::Instance().HideBoards()),
+      _still(Game::Instance().Player()->StandStill()) {}

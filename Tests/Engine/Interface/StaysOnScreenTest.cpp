@@ -24,3 +24,30 @@ TEST(StaysOnScreen, SlidesFromTheEdgesAndBack) {
     EXPECT_NEAR(placeAt(4), -120, 0.1f);
     EXPECT_NEAR(placeAt(0), -50, 0.1f);
 }
+
+TEST(StaysOnScreen, FindsRoomBesideTheEdgesOfTheHud) {
+    TestWorld world;
+    Screen::SetSize(1000, 1000);
+    world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "size": 5 } })");
+    world.Write("Board", R"({ "scale": 0.01, "rect": ["center", 0, 0, 0, 0], "Canvas": { "mode": "World" },
+        "/Words": { "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": { "margin": [20, 30] } } })");
+    world.Write("HUD", R"({ "Canvas": {}, "CanvasGroup": {},
+        "/Buttons": { "rect": ["left", 0, 0, 380, 200], "ScreenEdge": {} },
+        "/Counters": { "rect": ["right", 0, 0, 280, 200], "ScreenEdge": {} } })");
+    Instantiate(Content::Load<SceneObject>("Eye"));
+    SceneObject& hud = Instantiate(Content::Load<SceneObject>("HUD"));
+    SceneObject& board = Instantiate(Content::Load<SceneObject>("Board"));
+    const Rect& words = *board.Find("Words")->Get<Rect>();
+    const auto expectBetween = [&](float left, float right) {
+        world.Run(1);
+        const auto corners = words.WorldCorners();
+        EXPECT_NEAR(corners[0].x * 100 + 500, left, 0.5f);
+        EXPECT_NEAR(corners[2].x * 100 + 500, right, 0.5f);
+    };
+    expectBetween(400, 700);    // made smaller
+    board.SetPosition({0, 3, 0});
+    expectBetween(300, 700);    // above them
+    board.SetPosition({0, 0, 0});
+    hud.Get<CanvasGroup>()->SetAlpha(0);
+    expectBetween(300, 700);
+}
