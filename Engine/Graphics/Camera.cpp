@@ -84,10 +84,13 @@ Ray Camera::ScreenRay(Vector2 pixels) const {
 }
 
 bool Frustum::Sees(const Bounds& box) const {
+    // Asked for everything there is, in each frame: corners share most of what has to be multiplied.
+    const Vector4 x[] = {_toClip[0] * box.min.x, _toClip[0] * box.max.x};
+    const Vector4 y[] = {_toClip[1] * box.min.y, _toClip[1] * box.max.y};
+    const Vector4 z[] = {_toClip[2] * box.min.z + _toClip[3], _toClip[2] * box.max.z + _toClip[3]};
     int outside[6] = {};
     for (int corner = 0; corner < 8; ++corner) {
-        const Vector4 p = _toClip * Vector4(corner & 1 ? box.max.x : box.min.x, corner & 2 ? box.max.y : box.min.y,
-                                            corner & 4 ? box.max.z : box.min.z, 1);
+        const Vector4 p = x[corner & 1] + y[corner >> 1 & 1] + z[corner >> 2];
         for (int axis = 0; axis < 3; ++axis) {
             outside[axis * 2] += p[axis] < -p.w;
             outside[axis * 2 + 1] += p[axis] > p.w;

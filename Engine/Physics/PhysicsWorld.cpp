@@ -300,7 +300,9 @@ std::optional<Closest> ConvexPart::ClosestTo(const btConvexShape& other, const b
 bool ConvexPart::Touches(const btConvexShape& other, const btTransform& otherPlace) const {
     const std::optional<Closest> closest = ClosestTo(other, otherPlace, false);
     if (!closest || closest->gap <= 0) return true;
-    const std::optional<Closest> surely = ClosestTo(other, otherPlace);    // a few deep overlaps look like tiny gaps
+    constexpr float Tiny = 0.1f;    // a few deep overlaps look like gaps of a hundredth at most
+    if (closest->gap > Tiny) return false;
+    const std::optional<Closest> surely = ClosestTo(other, otherPlace);
     return surely && surely->gap <= 0;
 }
 

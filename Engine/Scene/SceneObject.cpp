@@ -58,13 +58,14 @@ const Matrix4& SceneObject::World() const {
         local[2] *= scale.z;
         local[3] = Vector4(LocalPosition(), 1);
         _world = base ? base->World() * local : local;
+        _worldRotation = base ? glm::normalize(base->_worldRotation * _rotation) : _rotation;
     }
     return _world;
 }
 
 Quaternion SceneObject::Rotation() const {
-    const SceneObject* base = Base();
-    return base ? glm::normalize(base->Rotation() * _rotation) : _rotation;
+    World();    // both are known together
+    return _worldRotation;
 }
 
 Vector3 SceneObject::WorldScale() const {

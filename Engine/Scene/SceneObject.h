@@ -139,6 +139,7 @@ private:
     Vector3 _position{0}, _scale{1};
     Quaternion _rotation{1, 0, 0, 0};
     mutable Matrix4 _world{1};
+    mutable Quaternion _worldRotation{1, 0, 0, 0};
     mutable bool _isWorldKnown = false;
     bool _tellsMoves = false;    // a component wants OnMoved
     Placer* _placer = nullptr;

@@ -7,30 +7,33 @@
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/Time/Time.h"
 #include "Engine/World.h"
+#include "Tests/Engine/Allocations.h"
 
 // Beside each figure stands the bare loop that does the same work: compare the two of one run, not runs of two days.
 
-namespace {
-std::size_t allocations = 0;
+namespace Allocations {
+std::size_t made = 0, freed = 0;
 }
 
-// Counted, because a steady frame must not need any.
 [[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
+    ++Allocations::made;
     if (void* memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
 }
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+    if (memory) ++Allocations::freed;
+    std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { operator delete(memory); }
 
 namespace {
 
 /// Frames of a world that has settled.
 void MeasureFrames(benchmark::State& state, World& world) {
     for (int i = 0; i < 3; ++i) world.Frame();
-    const std::size_t before = allocations;
+    const std::size_t before = Allocations::made;
     for (auto _ : state) world.Frame();
-    state.counters["allocations"] = benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] = benchmark::Counter(double(Allocations::made - before), benchmark::Counter::kAvgIterations);
 }
 
 struct BenchmarkWorld : World {
