@@ -173,8 +173,12 @@ void Game::SaveProfile() {
     if (_dontSave) return;
     Log("Saving...");
     _player->Inventory().SettleAll();
-    if (const Ref<GameLevel> level = GameLevel::Current()) level->SaveProfile();
-    _profile->SaveDate.SaveNow();
+    int crewTimeAway = 0;    // it waits for the next start if this one ends so soon
+    if (const Ref<GameLevel> level = GameLevel::Current()) {
+        level->SaveProfile();
+        crewTimeAway = level->CrewTimeAway();
+    }
+    _profile->SaveDate.SaveNow(crewTimeAway);
     GameProfile::SaveFile(*_profile);
 }
 

@@ -278,11 +278,14 @@ Sequence GameLevel::FirstAccessSequence() {
     _isExplored = true;
 }
 
-void GameLevel::FastForwardCrew(int elapsedSeconds) { ::Run(FastForwardCrewSequence(elapsedSeconds), this); }
+void GameLevel::FastForwardCrew(int elapsedSeconds) {
+    _crewTimeAway = elapsedSeconds;    // with what was left when it was saved
+    _crewFastForward.Start(FastForwardCrewSequence(), this);
+}
 
-Sequence GameLevel::FastForwardCrewSequence(int elapsedSeconds) {
+Sequence GameLevel::FastForwardCrewSequence() {
     co_await Until([this] { return _isExplored; });
-    CrewmateAI::FastForwardDataAll(elapsedSeconds);
+    CrewmateAI::FastForwardDataAll(std::exchange(_crewTimeAway, 0));
 }
 
 void GameLevel::UpdateAccessibleInteractables() { ::Run(Reachability::Update(*this), this); }

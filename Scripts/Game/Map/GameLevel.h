@@ -105,6 +105,8 @@ public:
     void FastForwardData();
     /// The same for the crew's work. On arrival it takes some frames to find out what there was to do.
     void FastForwardCrew(int elapsedSeconds);
+    /// Seconds that it has not made up for yet.
+    int CrewTimeAway() const { return _crewTimeAway; }
     void UpdateUpgradeRank(const Ref<CardData>& card, int rank);
 
     FIELDS(Component, _type, _producedItems, _spawnPosition)
@@ -124,7 +126,7 @@ private:
     Sequence FirstAccessSequence();
     Sequence CrewmatesUnlockSequence();
     void OnCrewAside(bool isAside);
-    Sequence FastForwardCrewSequence(int elapsedSeconds);
+    Sequence FastForwardCrewSequence();
 
     void ReportVisit();
     void LoadPieces();
@@ -142,6 +144,8 @@ private:
     TileGrid _tiles;
     List<ItemData> _availableSupplyItemTypes;
     bool _isExplored = false;    // what the crew can walk to
+    int _crewTimeAway = 0;
+    SequenceHandle _crewFastForward;
     Ref<::CookingPotInteractable> _cookingPotInteractable;
     Ref<::ShipInteractable> _shipInteractable;
     std::vector<std::pair<Ref<CardData>, List<IUpgradable>>> _upgradables;

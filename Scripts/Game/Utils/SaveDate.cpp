@@ -2,7 +2,9 @@
 
 #include "Engine/Time/Time.h"
 
-void SaveDate::SaveNow() { Ticks = Time::UtcTicks() + *SecondsOffsetOnSave * Time::TicksPerSecond; }
+void SaveDate::SaveNow(std::int64_t secondsAgo) {
+    Ticks = Time::UtcTicks() + (*SecondsOffsetOnSave - secondsAgo) * Time::TicksPerSecond;
+}
 
 std::int32_t SaveDate::ElapsedSeconds() const {
     return Ticks < 1 ? 0 : std::max(Numbers::ToInt(double(Time::UtcTicks() - Ticks) * 1e-7), 0);

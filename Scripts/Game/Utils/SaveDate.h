@@ -6,7 +6,8 @@
 struct SaveDate {
     std::int64_t Ticks = 0;    // of 100 ns since the year 1, UTC; below 1: never
 
-    void SaveNow();
+    /// Or as if it had been a while ago.
+    void SaveNow(std::int64_t secondsAgo = 0);
     void Clear() { Ticks = 0; }
     /// Whole seconds; 0 if it is empty, or later than now.
     std::int32_t ElapsedSeconds() const;
