@@ -9,6 +9,7 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIEmote.h"
 
@@ -50,7 +51,6 @@ void CrewmateAI::OnDeactivated() {
 /// Of all that it was about. Somebody else moves the body now.
 void CrewmateAI::LetGo() {
     SetState(StateType::None);
-    _stateBeforePaused = StateType::Idle;
     _job.Release();
     _seat.Release();
     _targetSupply = nullptr;
@@ -89,14 +89,17 @@ void CrewmateAI::SetState(StateType state) {
 void CrewmateAI::SetIsPaused(bool isPaused) {
     if (isPaused == _isPaused) return;
     _isPaused = isPaused;
-    if (isPaused && _state != StateType::None) {
+    if (isPaused) {
         _stateBeforePaused = _state;
+        if (_state == StateType::None) return;    // somebody else moves the body
         _actionBeforePaused = _character->CurrentAction();
         SetState(StateType::None);
-    } else if (!isPaused && IsActive()) {
-        _character->SetCurrentAction(std::exchange(_actionBeforePaused, CrewmateCharacter::Action::None));
+    } else if (_stateBeforePaused == StateType::None) {
+        if (IsActive()) SetState(StateType::Idle);
+    } else if (IsActive()) {
+        _character->SetCurrentAction(_actionBeforePaused);
         SetState(_stateBeforePaused);
-    } else if (!isPaused) {
+    } else {
         LetGo();
     }
 }
@@ -115,6 +118,7 @@ Sequence CrewmateAI::UnlockSequence() {
         animator->SetBool(CharacterAnimatorHash::IsSitting, false);
         co_await Seconds(StandUpTime);
     }
+    if (GamePlayer::IsPlayer(*_character)) co_return;
     SetEnabled(true);
     ShowMessage(CrewmateMessages::Type::Unlock, 1);
 }
@@ -149,6 +153,13 @@ NavigationPositionGroup::INavigatorInfo CrewmateAI::MoveToPlace(Reservation& res
     group->AddAndMove(*_navigator, place);
     _latestDestinationPosition = place->Waypoint->Position();
     return place;
+}
+
+bool CrewmateAI::HasWayTo(Vector3 position) const {
+    const Navigation& ways = Navigation::Instance();
+    NavigationPath path;
+    return ways.CalculatePath(*_navigator, ways.SamplePosition(position, *_navigator), path) &&
+           path.status == NavigationPathStatus::Complete;
 }
 
 bool CrewmateAI::IsAtDestination() const {
@@ -194,12 +205,12 @@ void CrewmateAI::CheckProgress() {
     }
 }
 
-/// Brings it back if it has fallen, or found no way.
+/// Brings it back if it has fallen, or where it wants to be if it finds no way there, walking, waiting or shut in.
 void CrewmateAI::Tick() {
     CheckProgress();
-    if (_state == StateType::None || Time::Now() < _latestTimeOnWay) return;
-    if (!_navigator->IsMoving() || !HasLostItsWay()) _latestTimeOnWay = Time::Now();
-    const bool hasFallen = sceneObject().Position().y < LowestGround;
+    if (Time::Now() < _latestTimeOnWay) return;
+    if (_state == StateType::None || !HasLostItsWay() || IsAtDestination()) _latestTimeOnWay = Time::Now();
+    const bool hasFallen = _state != StateType::None && sceneObject().Position().y < LowestGround;
     if (!hasFallen && Time::Now() - _latestTimeOnWay <= TimeUntilLost) return;
     WarpToDestination(false);
     _latestTimeOnWay = Time::Now() + TimeAfterWarp;

@@ -63,6 +63,8 @@ private:
     /// To the place that the group has for it, or null.
     NavigationPositionGroup::INavigatorInfo MoveToPlace(Reservation& reservation, const Ref<NavigationPositionGroup>& group);
     void MoveToSupply();
+    /// None leads into some nooks, which the nearest walkable point may lie in.
+    bool HasWayTo(Vector3 position) const;
     bool IsAtDestination() const;
     bool HasLostItsWay() const;
     void StopAndFace(const SceneObject& target);
@@ -101,7 +103,7 @@ private:
     StateType _state = StateType::None;
     SequenceHandle _stateSequence;
     bool _isPaused = false;
-    StateType _stateBeforePaused = StateType::Idle;
+    StateType _stateBeforePaused = StateType::None;
     CrewmateCharacter::Action _actionBeforePaused = CrewmateCharacter::Action::None;
 
     Reservation _job{*this}, _seat{*this};
@@ -114,7 +116,7 @@ private:
 
     Vector3 _latestDestinationPosition{0}, _latestDestinationForward{0};
     SequenceHandle _wait;                 // somebody was in its way
-    double _latestTimeOnWay = 0;          // it knew how to go on
+    double _latestTimeOnWay = 0;          // it knew how to go on, or was there
     double _latestProgressTime = 0;       // it had got somewhere, to this place
     Vector3 _latestProgressPosition{0};
 };

@@ -28,6 +28,7 @@ using Action = CrewmateCharacter::Action;
 
 constexpr float StrollSpeed = 2, HurrySpeed = 4, StrollPart = 0.8f;
 constexpr float ShortestPause = 0.5f, LongestPause = 8;    // between two strolls
+constexpr int StrollsConsidered = 5;
 constexpr float StrollTestInterval = 0.1f;
 
 constexpr float SitDownTime = 2.5f;
@@ -36,6 +37,7 @@ constexpr float RestTestInterval = 0.2f;
 
 constexpr float SqrBuildDistance = 0.05f;
 constexpr float TouchDistance = 0.1f;    // from the middle of what it gathers
+constexpr int SidesOfSupply = 8;
 constexpr float EmptySupplyTime = 0.5f, StorageTime = 1, TimeBeforeMeal = 0.3f;
 
 const GameLevel& Island() { return *GameLevel::Current(); }
@@ -115,6 +117,7 @@ CrewmateAI::StateType CrewmateAI::ChooseJobAtRest() {
 }
 
 Sequence CrewmateAI::Idle() {
+    _latestDestinationPosition = _navigator->Position();
     co_await NextFrame();
     _navigator->Stop();
     SetState(ChooseJob());
@@ -126,7 +129,9 @@ Sequence CrewmateAI::Strolling() {
     while (true) {
         if (const Ref<NavigationArea> area = Island().GetRandomNavigationArea()) {
             _character->SetMoveSpeed(Random::Value() < StrollPart ? StrollSpeed : HurrySpeed);
-            MoveToDestination(area->GetRandomPositionInArea());
+            Vector3 goal = area->GetRandomPositionInArea();
+            for (int i = 1; i < StrollsConsidered && !HasWayTo(goal); ++i) goal = area->GetRandomPositionInArea();
+            MoveToDestination(goal);
         }
         while (_navigator->IsMoving()) co_await Seconds(StrollTestInterval);
         co_await Seconds(Random::Range(ShortestPause, LongestPause));
@@ -236,16 +241,21 @@ Sequence CrewmateAI::Building() {
         co_await NextFrame();
     }
     if (next != StateType::Factoring) _job.Release();
-    _targetBuilding = nullptr;
     _navigator->Stop();
     co_await NextFrame();
     SetState(next);
 }
 
+/// From where it stands, or from another side if others crowd there.
 void CrewmateAI::MoveToSupply() {
     const Vector3 middle = _targetSupply->TriggerPosition(), way = _navigator->Position() - middle;
     const float distance = glm::length(way);
-    MoveToDestination(distance > 0 ? middle + way * (TouchDistance / distance) : middle);
+    const Vector3 side = distance > 0 ? way / distance : Vector3(0);
+    Vector3 goal = middle + TouchDistance * side;
+    for (int i = 1; i < SidesOfSupply && !HasWayTo(goal); ++i) {
+        goal = middle + Math::FromEuler({0, 360.0f / SidesOfSupply * float(i), 0}) * side;
+    }
+    MoveToDestination(goal);
 }
 
 Sequence CrewmateAI::Collecting() {

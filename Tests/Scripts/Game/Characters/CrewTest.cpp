@@ -1,6 +1,9 @@
 #include <set>
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Colliders.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/Animations/CharacterAnimatorHash.h"
 #include "Plugins/TavrikTech/Animations/CharacterHeadAnimation.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/ActionRange.h"
@@ -236,6 +239,18 @@ TEST(Crew, WhoeverIsFreedFromASeventhPlaceRejoicesAndSailsHome) {
     game.Run(3);
     EXPECT_EQ(BodiesOf(game), "Kit: Andy John Lily Nate Troy");
     EXPECT_TRUE(CrewOf(game).Contains(bo));
+}
+
+TEST(Crew, WhoeverLeadsWhileGettingUpObeysThePlayer) {
+    TestGame game;
+    const auto andy = game.Data<CrewmateData>("CREW.Andy");
+    CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &game.Game().sceneObject());
+    body.CharacterAnimation()->Animator()->SetBool(CharacterAnimatorHash::IsSitting, true);
+    CrewOf(game).UnlockCrewmate(*body.AI());
+    CrewOf(game).SetControlledCrewmate(andy);
+    CrewOf(game).ApplyParty();
+    game.Run(4);
+    EXPECT_EQ(BodiesOf(game), "Andy: Kit");
 }
 
 TEST(Crew, WorksAsFastAsItsEnergyAllows) {

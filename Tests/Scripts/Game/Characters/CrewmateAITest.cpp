@@ -42,6 +42,7 @@ protected:
     template <class T>
     static T& Piece(std::size_t index = 0) { return *Island().Pieces<T>().at(index); }
     static Ref<ItemData> Item(const char* name) { return TestGame::Data<ItemData>(std::string("ITEM.") + name); }
+    static bool IsBehindFence() { return glm::distance(Body().sceneObject().Position(), Vector3(20, 0, 20)) < 2; }
     static int Carried(const char* item) { return First().Inventory().Items().GetDataCount(Item(item)); }
 
     // What the player does meanwhile.
@@ -107,6 +108,17 @@ const std::string Camp = R"({
     }
 })";
 
+/// Four walls, so far from a place where they leave no way in or out.
+std::string Fence(float distance) {
+    const auto wall = [distance](float x, float z) {
+        const auto length = [distance](float side) { return std::to_string(side == 0 ? 2 * distance + 1 : 0.5f); };
+        const std::string at = std::to_string(20 + x * distance) + ", 1, " + std::to_string(20 + z * distance);
+        const std::string size = length(x) + ", 2, " + length(z);
+        return R"({ "at": [)" + at + R"(], "layer": "Terrain.Ground", "BoxCollider": { "size": [)" + size + "] } }";
+    };
+    return "\"/Wall\": [" + wall(-1, 0) + ", " + wall(1, 0) + ", " + wall(0, -1) + ", " + wall(0, 1) + "],\n";
+}
+
 }    // namespace
 
 TEST_F(Crewmates, FindWorkUntilThereIsNone) {
@@ -168,6 +180,36 @@ TEST_F(Crewmates, KeepNothingForThemselvesWhenSomebodyElseMovesThem) {
     }
 }
 
+TEST_F(Crewmates, GetOutOfWhereNoWayLeadsOut) {
+    std::string island = Camp;
+    island.insert(island.find("\"/Tree\""), Fence(1.1f));
+    Land(island, {"Lily"});
+    Body().Navigator()->WarpTo({20, 0, 20}, {1, 0, 0, 0}, false);
+    game.Run(0.1);
+    ASSERT_TRUE(IsBehindFence());
+    game.Run(6);
+    EXPECT_FALSE(IsBehindFence());
+}
+
+TEST_F(Crewmates, StrollAroundAGardenWithoutAGate) {
+    game.Write("Islands/Hub", R"({
+        "GameLevel": { "_type": "HUB", "_spawnPosition": "/Spawn" },
+        "/Spawn": {},
+        "/Ground": { "at": [0, -0.5, 0], "layer": "Terrain.Ground", "BoxCollider": { "size": [60, 1, 60] } },
+        )" + Fence(3) + R"("/Stroll": { "at": [20, 0, 20], "NavigationArea": { "_boundsSize": [12, 1, 12] } }
+    })");
+    Land(Camp, {"Lily"});
+    game.TravelTo("Hub");
+    float way = 0;
+    for (int second = 0; second < 120; ++second) {
+        const Vector3 before = Body().sceneObject().Position();
+        game.Run(1);
+        way += glm::distance(before, Body().sceneObject().Position());
+        ASSERT_FALSE(IsBehindFence()) << "after " << second << " s";
+    }
+    EXPECT_GT(way, 60);
+}
+
 TEST_F(Crewmates, MakeUpForTheTimeAway) {
     Land(Camp, {"Lily", "Troy"});
     const auto woodAfter = [this](double seconds) {
@@ -181,6 +223,11 @@ TEST_F(Crewmates, MakeUpForTheTimeAway) {
         TheCrew().SetEnergy(energy);
         EXPECT_EQ(woodAfter(seconds), wood) << seconds << " s with an energy of " << energy;
     }
+
+    TakeAll(Piece<Storage>());
+    TheCrew().SetEnergy(1);
+    game.Restart(20);    // and ends before anybody knows what there was to do
+    EXPECT_EQ(woodAfter(0), 7);
 
     // A site comes first, and makes them hungry.
     CookingPotInteractable& pot = *Island().CookingPotInteractable();
