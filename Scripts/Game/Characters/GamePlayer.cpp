@@ -124,7 +124,8 @@ Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
     const Ref<CrewmateCharacter> old = _character;
     TakeBody(character);
     SetIsDriven(*character, true);
-    const CharacterControllerNavigator &from = *old->Navigator(), &to = *character->Navigator();
+    CharacterControllerNavigator &from = *old->Navigator(), &to = *character->Navigator();
+    to.MoveTo(to.Position(), true);    // a lift that carries it lets go
     const Vector3 place = from.Position();
     const Quaternion rotation = from.Rotation();
     for (const auto& body : {old, character}) body->sceneObject().SetLayer(Layer::CharacterPhysicPassCharacter());

@@ -152,5 +152,6 @@ void Elevator::OnLinkExited(CharacterControllerNavigator& navigator) {
     const Ref<Component> driver = found->driver;
     _passengers.erase(found);
     navigator.sceneObject().SetLayer(Layer::CharacterPhysicDefault());
-    if (driver) driver->SetEnabled(true);
+    const bool isPlayer = PlayerBody() == Ref(navigator.sceneObject());    // since it stepped in
+    if (driver && !isPlayer) driver->SetEnabled(true);
 }

@@ -3,6 +3,7 @@
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
@@ -47,4 +48,32 @@ TEST(PartyChanges, InTheMiddleOfAnythingLeaveNothingReserved) {
     for (auto* group : island.AllInChildren<NavigationPositionGroup>(true)) {
         EXPECT_TRUE(IsFree(*group)) << group->sceneObject().Path();
     }
+}
+
+TEST(PartyChanges, TakeWhoeverThePlayerBecomesOffTheLift) {
+    Thumb player;
+    Game& game = Game::Instance();
+    Crew& crew = *game.Crew();
+    const auto lily = GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
+    game.Player()->Inventory().AddCards(lily->Card(), 1);
+    game.SetUnlockedExpeditionLevelCount(4);
+    game.SetCurrentLevel(GameResources::Instance().GetData<GameLevel>("LEVEL.04"));
+    player.Run(1);
+    GameLevel::Current()->UnlockAll(false);
+    lily->SetInParty(true);
+    crew.ApplyParty();
+    player.Run(3);
+
+    CrewmateCharacter& body = *lily->InstantiatedCharacter();
+    CharacterControllerNavigator& navigator = *body.Navigator();
+    navigator.WarpTo({-5, 0, 24}, {1, 0, 0, 0}, true);
+    for (double end = Time::Now() + 10; Time::Now() < end && body.sceneObject().Position().y < 2; player.Frame()) {
+        if (body.AI()->IsEnabled()) navigator.MoveTo({0, 10, 38}, true);
+    }
+    ASSERT_FALSE(body.AI()->IsEnabled()) << "on its way up";
+    crew.SetControlledCrewmate(lily);
+    crew.ApplyParty();
+    player.Run(10);
+    EXPECT_FALSE(body.AI()->IsEnabled());
+    EXPECT_LT(glm::length(player.Place()), 1) << "where the player stood";
 }
