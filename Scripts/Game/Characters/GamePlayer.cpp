@@ -115,6 +115,7 @@ void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
 void GamePlayer::TakeBody(const Ref<CrewmateCharacter>& character) {
     const LetsGo before(_character), after(character);
     _character = character.Get();
+    if (_character && _profile) _character->RestoreMoveSpeedMultiplier();    // the player does not tire
 }
 
 Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
@@ -158,16 +159,17 @@ SequenceHandle GamePlayer::Respawn(bool fadeScreen) {
 Sequence GamePlayer::RespawnSequence(bool fadeScreen) {
     const Hold joystick = GameUI::Instance().DisableJoystick();
     InputStop();
+    const Ref<CrewmateCharacter> lost = _character;
     if (fadeScreen) {
         co_await GameUI::Instance().FadeScreen(true, RespawnFadeTime);
     } else {
-        co_await _character->FX()->FadeVisible(false);
+        co_await lost->FX()->FadeVisible(false);
     }
     if (_character) PutBackOnLand();
     if (fadeScreen) {
         co_await GameUI::Instance().FadeScreen(false, RespawnFadeTime);
-    } else {
-        co_await _character->FX()->FadeVisible(true);
+    } else if (lost) {
+        co_await lost->FX()->FadeVisible(true);
     }
 }
 

@@ -205,6 +205,13 @@ TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {
     EXPECT_TRUE(body.Navigator()->IsGrounded());
     EXPECT_EQ(body.MoveSpeedMultiplier(), crew.EnergyStatsMultiplier());
     EXPECT_FALSE(body.sceneObject().Find("Stamina/Board")->IsActive());
+
+    kit.Lift();
+    kit.StandAt({0, 0, 0});
+    crew.SetControlledCrewmate(body.Data());
+    crew.ApplyParty();
+    kit.Run(1);
+    EXPECT_EQ(body.MoveSpeedMultiplier(), 1) << "as fast as before";
 }
 
 }    // namespace
