@@ -13,7 +13,7 @@ Fatten = {'bold': 16, 'light': 4, 'fill': 3}    # round line all around, in 1/25
 
 Symbols = {
     'Close': 'bold/x', 'Plus': 'bold/plus', 'Check': 'fill/check-fat', 'Lock': 'fill/lock-key',
-    'Arrow': 'fill/arrow-fat-right', 'Next': 'bold/caret-down', 'Question': 'bold/question-mark',
+    'Arrow': 'fill/arrow-fat-right', 'Question': 'bold/question-mark',
     'Crew': 'fill/users-three', 'Cards': 'fill/cards-three', 'Map': 'fill/map-trifold', 'Shop': 'fill/storefront',
     'TownHall': 'fill/scroll', 'Settings': 'fill/gear-six', 'Rucksack': 'fill/backpack', 'Warehouse': 'fill/warehouse',
     'Here': 'fill/map-pin', 'Ship': 'fill/sailboat', 'Home': 'fill/house',

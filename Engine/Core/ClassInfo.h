@@ -9,7 +9,7 @@
 /// What the engine knows of one class of objects.
 class ClassInfo {
 public:
-    /// Written after the name in COMPONENT: COMPONENT(GameUI, .order = -1, .needs = {&PlayerInput::Class()})
+    /// Written after the name in COMPONENT: COMPONENT(GameUI, {.order = -1, .needs = {&PlayerInput::Class()}})
     struct Options {
         int order = 0;                               // of creation, activation and ticks: lower first
         std::vector<const ClassInfo*> needs{};       // added to the same object before it

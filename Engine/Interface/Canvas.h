@@ -3,7 +3,6 @@
 #include "Engine/Scene/Component.h"
 
 class Camera;
-class Rect;
 
 enum class CanvasMode {
     Screen,    // on top of everything, whatever cameras leave out

@@ -4,10 +4,8 @@
 #include "Engine/Core/Math.h"
 #include "Engine/Core/Object.h"
 
-class Camera;
 class Canvas;
 class Graphic;
-class SceneObject;
 
 /// What the interface shows at this moment, as painting and touches find it.
 struct ShownGraphic {

@@ -5,8 +5,6 @@
 #include "Engine/System/Files.h"
 #include "Plugins/TavrikTech/Utils/FileUtils.h"
 #include "Scripts/Game/Items/CrewmateData.h"
-#include "Scripts/Game/Items/ItemData.h"
-#include "Scripts/Game/Items/MealData.h"
 #include "Scripts/Game/Map/GameLevel.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "Plugins/TavrikTech/FX/VisibilityTrigger.h"
 
 class CharacterHeadAnimation;
-class CrewmateCharacter;
 class GameLevel;
 class GameUI;
 class SimpleInteractor;

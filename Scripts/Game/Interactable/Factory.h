@@ -17,7 +17,6 @@ class CrewmateAI;
 class DelegatePlayerHoldInteractable;
 class DynamicStorage;
 class FactoryRankModel;
-class GamePlayer;
 class IInteractor;
 class UIFactory;
 

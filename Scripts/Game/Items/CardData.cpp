@@ -1,7 +1,6 @@
 #include "Scripts/Game/Items/CardData.h"
 
 #include "Engine/Graphics/SpriteRenderer.h"
-#include "Scripts/Game/Items/CrewmateData.h"
 
 ASSET(CardData)
 

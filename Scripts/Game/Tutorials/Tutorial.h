@@ -1,7 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
 
-class BuildingInteractable;
 class GameLevel;
 
 /// Shows the player the next goal on an island, and looks for a new one every second. An island that has been completed

@@ -2,7 +2,6 @@
 #include "Engine/Scene/Component.h"
 #include "Plugins/TavrikTech/Utils/Claim.h"
 
-class AudioSource;
 class CardData;
 class Graphic;
 class ICardProvider;

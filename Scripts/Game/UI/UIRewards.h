@@ -4,7 +4,6 @@
 
 class Button;
 class CanvasGroup;
-class Raycaster;
 class UICard;
 class UIRewardItem;
 

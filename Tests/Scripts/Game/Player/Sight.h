@@ -7,7 +7,6 @@
 
 class BuildingInteractable;
 class Button;
-class Component;
 class Control;
 class Interactable;
 class ItemData;
