@@ -68,11 +68,7 @@ void ReadJoint(AnimationClip::Tracks& tracks, std::string joint, const Data& dat
         if (found == std::end(ChannelNames)) {
             throw DataError("a joint has no \"" + name + "\"; it has move, turn, size, alpha, color and every, or like and shift");
         }
-        try {
-            tracks.push_back(ReadTrack(Channel(found - std::begin(ChannelNames)), value));
-        } catch (const DataError& error) {
-            throw error.In(name);
-        }
+        Within(name, [&] { tracks.push_back(ReadTrack(Channel(found - std::begin(ChannelNames)), value)); });
         tracks.back().joint = joint;
         tracks.back().isOptional = isOptional;
         if (every) tracks.back().every = float(every->Number());
@@ -111,15 +107,13 @@ void FieldOf<AnimationClip::Tracks>::Read(AnimationClip::Tracks& field, const Da
         for (const auto& [joint, value] : data.Fields()) {
             const Data* other = value.Find("like");
             if (isLike != bool(other)) continue;
-            try {
+            Within(joint, [&] {
                 if (other) {
                     ReadLike(field, joint, other->Text(), value);
                 } else {
                     ReadJoint(field, joint, value);
                 }
-            } catch (const DataError& error) {
-                throw error.In(joint);
-            }
+            });
         }
     }
 }

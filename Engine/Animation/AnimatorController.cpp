@@ -39,13 +39,8 @@ void FieldOf<StateBehaviours>::Read(StateBehaviours& field, const Data& data, Re
     for (const auto& [name, fields] : data.Fields()) {
         const ClassInfo* info = ClassInfo::Find(name);
         if (!info || !info->Is(StateBehaviour::Class())) throw DataError("there is no state behaviour \"" + name + "\"");
-        field.list.emplace_back(static_cast<StateBehaviour*>(info->Make()));
-        try {
-            ReadFields(static_cast<Object*>(field.list.back().get()), info->Fields(*field.list.back()), fields, references,
-                       true);
-        } catch (const DataError& error) {
-            throw error.In(name);
-        }
+        StateBehaviour& made = *field.list.emplace_back(static_cast<StateBehaviour*>(info->Make()));
+        Within(name, [&] { ReadFields(static_cast<Object*>(&made), info->Fields(made), fields, references, true); });
     }
 }
 
@@ -66,11 +61,7 @@ void AnimatorController::Resolve(int index) {
     ResolveExits(layer.exits, layer);
     for (const auto& original : layer.behaviours.list) _behaviours.push_back({index, -1, original});
     for (std::size_t i = 0; i < layer.states.size(); ++i) {
-        try {
-            ResolveState(index, int(i));
-        } catch (const DataError& error) {
-            throw error.In(layer.states[i].first);
-        }
+        Within(layer.states[i].first, [&] { ResolveState(index, int(i)); });
     }
 }
 

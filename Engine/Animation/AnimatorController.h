@@ -137,11 +137,7 @@ struct FieldOf<Named<T>> : PlainField<Named<T>> {
         for (const auto& [name, value] : data.Fields()) {
             auto found = std::find_if(field.begin(), field.end(), [&](const auto& item) { return item.first == name; });
             if (found == field.end()) found = field.insert(field.end(), {name, T()});
-            try {
-                FieldOf<T>::Read(found->second, value, references);
-            } catch (const DataError& error) {
-                throw error.In(name);
-            }
+            Within(name, [&] { FieldOf<T>::Read(found->second, value, references); });
         }
     }
     static Data Write(const Named<T>&) { return {}; }

@@ -68,3 +68,13 @@ public:
 private:
     std::string _problem, _place;
 };
+
+/// Errors of `read` say that they were found here.
+template <class Read>
+void Within(std::string_view place, Read&& read) {
+    try {
+        read();
+    } catch (const DataError& error) {
+        throw error.In(place);
+    }
+}

@@ -78,11 +78,7 @@ void ReadFields(void* origin, const FieldList& fields, const Data& data, Referen
         }
         const Field& field = fields[(next + tried) % fields.size()];
         next += tried + 1;
-        try {
-            field.type->read(static_cast<char*>(origin) + field.offset, value, references);
-        } catch (const DataError& error) {
-            throw error.In(name);
-        }
+        Within(name, [&] { field.type->read(static_cast<char*>(origin) + field.offset, value, references); });
     }
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <cmath>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
@@ -42,6 +44,12 @@ Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& speed, float smoothTime, f
                    float maxSpeed = Infinity);
 
 inline float Lerp(float from, float to, float t) { return from + (to - from) * t; }
+/// The smaller of two distances, with a soft passage where they are alike.
+inline float SoftMin(float a, float b, float softness) {
+    if (softness <= 0) return std::min(a, b);
+    const float near = std::max(softness - std::abs(a - b), 0.0f) / softness;
+    return std::min(a, b) - near * near * softness * 0.25f;
+}
 /// `v` without its height.
 inline Vector3 Flat(Vector3 v) { return {v.x, 0, v.z}; }
 

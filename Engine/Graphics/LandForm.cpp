@@ -4,9 +4,10 @@
 #include <cmath>
 #include <glm/glm.hpp>
 #include <map>
-#include <queue>
 #include <set>
 
+#include "Engine/Graphics/LandPaths.h"
+#include "Engine/Graphics/LandShape.h"
 #include "Engine/Graphics/Noise.h"
 
 namespace {
@@ -15,18 +16,7 @@ constexpr float Tile = LandMap::Tile;
 constexpr float FarAway = 20;
 constexpr float SquareRadius = 2.6f;    // besides half a path's width
 
-bool IsOneOf(LandKind kind, std::initializer_list<LandKind> kinds) {
-    return std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
-}
-bool IsLand(LandKind kind) { return !IsOneOf(kind, {LandKind::Sea, LandKind::Bridge, LandKind::Pier, LandKind::Berth}); }
-bool IsWalked(LandKind kind) { return (IsLand(kind) && kind != LandKind::Cliff) || kind == LandKind::Bridge; }
-
 glm::ivec2 TileAt(Vector2 place) { return glm::ivec2(glm::floor(place / Tile + 0.5f)); }
-
-float SoftMin(float a, float b, float softness) {
-    const float near = std::max(softness - std::abs(a - b), 0.0f) / softness;
-    return std::min(a, b) - near * near * softness * 0.25f;
-}
 
 /// Turns a grid that is above 0 inside into exact distances to its edge.
 void MeasureEdge(LandGrid& grid) {
@@ -85,7 +75,7 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         const Vector2 winding = place + 0.7f * Vector2(Noise::Hills(place / 4.0f, 15), Noise::Hills(place / 4.0f, 16));
         for (const Line& channel : channels) {
             const float away = channel.Distance(winding);
-            if (away < 4) value = SoftMin(value, (away - 1.1f) * 0.3f, 0.15f);
+            if (away < 4) value = Math::SoftMin(value, (away - 1.1f) * 0.3f, 0.15f);
         }
     });
     // A ship lies along the beach, in water, and has room to leave southwards.
@@ -95,8 +85,8 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
         const Line berth{middle - Vector2(2.4f, 0), middle + Vector2(2.4f, 0)};
         const Line way{middle - Vector2(0, 3), middle - Vector2(0, 8)};
         shore.Each([&](Vector2 place, float& value) {
-            value = SoftMin(value, (berth.Distance(place) - 1.9f) * 0.3f, 0.15f);
-            value = SoftMin(value, (way.Distance(place) - 4.4f) * 0.3f, 0.15f);
+            value = Math::SoftMin(value, (berth.Distance(place) - 1.9f) * 0.3f, 0.15f);
+            value = Math::SoftMin(value, (way.Distance(place) - 4.4f) * 0.3f, 0.15f);
         });
     });
     // A closed tile reaches from shore to shore: the sea bites in at its corners, or one could slip round it.
@@ -111,92 +101,11 @@ void CutSea(const LandMap& map, LandGrid& shore, const Belongs& belongs) {
             const Vector2 bay = (Vector2(tile) + Vector2(side) * 0.5f) * Tile + glm::normalize(out) * 0.75f;
             shore.Each([&](Vector2 place, float& value) {
                 const float away = glm::distance(place, bay);
-                if (away < 6) value = SoftMin(value, (away - 1.25f) * 0.3f, 0.08f);
+                if (away < 6) value = Math::SoftMin(value, (away - 1.25f) * 0.3f, 0.08f);
             });
         }
     });
 }
-
-/// Finds the cheapest ways from the start to everything that one walks to, round what stands in between.
-class PathFinder {
-public:
-    explicit PathFinder(const LandMap& map) : _map(map) {
-        std::priority_queue<std::pair<float, Tile2>> next;    // the cheapest is the highest, so costs are negative
-        next.push({0, {0, 0}});
-        while (!next.empty()) {
-            const auto [minusCost, tile] = next.top();
-            next.pop();
-            if (-minusCost > _costs[tile] + 1e-4f) continue;
-            for (int dx = -1; dx <= 1; ++dx) {
-                for (int dz = -1; dz <= 1; ++dz) {
-                    const Tile2 to{tile.first + dx, tile.second + dz};
-                    if (!CanStep(tile, to)) continue;
-                    const float cost = -minusCost + CostOf(to, dx && dz);
-                    const auto known = _costs.find(to);
-                    if (known != _costs.end() && cost >= known->second - 1e-4f) continue;
-                    _costs[to] = cost;
-                    _cameFrom[to] = tile;
-                    next.push({-cost, to});
-                }
-            }
-        }
-    }
-
-    std::vector<Line> Paths() {
-        _map.EachTile([&](glm::ivec2 goal, const LandMark& mark) {
-            const Tile2 tile{goal.x, goal.y};
-            const bool isLanding = IsOneOf(mark.kind, {LandKind::Ground, LandKind::Beach}) &&
-                                   IsOneOf(KindAt({goal.x, goal.y - 1}), {LandKind::Berth, LandKind::Pier});
-            const bool isGoal = isLanding || HasDoor(tile) ||
-                                IsOneOf(mark.kind, {LandKind::Goal, LandKind::Gate, LandKind::Bridge});
-            if (isGoal && _costs.contains(tile)) AddPath(tile, isLanding);
-        });
-        return std::move(_paths);
-    }
-
-private:
-    using Tile2 = std::pair<int, int>;
-    static Vector2 PlaceOf(Tile2 tile) { return Vector2(tile.first, tile.second) * Tile; }
-    LandKind KindAt(Tile2 tile) const { return _map.At({tile.first, tile.second}).kind; }
-    bool IsHouse(Tile2 tile) const { return KindAt(tile) == LandKind::House; }
-    bool HasDoor(Tile2 tile) const { return IsHouse(tile) || KindAt(tile) == LandKind::Station; }
-    bool IsObstacle(Tile2 tile) const { return IsOneOf(KindAt(tile), {LandKind::Plant, LandKind::Rock}); }
-
-    bool CanStep(Tile2 from, Tile2 to) const {
-        if (!IsWalked(KindAt(to)) || IsHouse(from)) return false;
-        const bool isNorthward = to == Tile2{from.first, from.second + 1};
-        if (IsHouse(to)) return isNorthward;
-        if (from.first == to.first || from.second == to.second) return true;
-        const auto isOpen = [&](Tile2 beside) { return IsWalked(KindAt(beside)) && !IsHouse(beside); };
-        return isOpen({to.first, from.second}) && isOpen({from.first, to.second}) && KindAt(to) != LandKind::Bridge &&
-               KindAt(from) != LandKind::Bridge;
-    }
-    float CostOf(Tile2 tile, bool isDiagonal) const {
-        const float ease = IsOneOf(KindAt(tile), {LandKind::Street, LandKind::Square}) ? 0.5f : 1;
-        return (isDiagonal ? 1.3f : 1) * ease + (IsObstacle(tile) ? 4 : 0);
-    }
-
-    /// Back to the start, or to a path that is there already.
-    void AddPath(Tile2 tile, bool isLanding) {
-        constexpr Vector2 Aside(1.6f, -1.6f);
-        for (bool isFirst = true; tile != Tile2{0, 0} && _used.insert(tile).second; isFirst = false) {
-            const Tile2 before = _cameFrom[tile];
-            Vector2 from = PlaceOf(tile), to = PlaceOf(before);
-            if (isFirst && HasDoor(tile)) from = glm::mix(from, to, 0.3f);    // it ends there
-            if (isFirst && isLanding) from += Vector2(0, -2.5f);              // down to the beach
-            if (!isFirst && IsObstacle(tile)) from += Aside;
-            if (IsObstacle(before)) to += Aside;
-            _paths.push_back({from, to});
-            tile = before;
-        }
-    }
-
-    const LandMap& _map;
-    std::map<Tile2, Tile2> _cameFrom;
-    std::map<Tile2, float> _costs{{{0, 0}, 0.0f}};
-    std::set<Tile2> _used;
-    std::vector<Line> _paths;
-};
 
 std::vector<Vector2> PlacesOf(LandKind kind, const LandMap& map) {
     std::vector<Vector2> places;
@@ -218,81 +127,6 @@ void StepBack(LandGrid& shore, float way, int seed) {
 }
 
 }    // namespace
-
-float Line::Distance(Vector2 place) const {
-    const Vector2 along = to - from, way = place - from;
-    const float part = glm::clamp(glm::dot(way, along) / std::max(glm::dot(along, along), 1e-9f), 0.0f, 1.0f);
-    return glm::length(way - along * part);
-}
-
-LandGrid::LandGrid(const LandMap& map, float value) {
-    const Vector2 first(float(map.Left()), float(map.Top() - map.Rows() + 1));
-    corner = (first - 0.5f) * Tile - Margin;
-    width = int((float(map.Columns()) * Tile + 2 * Margin) / Step) + 1;
-    height = int((float(map.Rows()) * Tile + 2 * Margin) / Step) + 1;
-    values.assign(std::size_t(width * height), value);
-}
-
-float LandGrid::At(Vector2 place) const {
-    const Vector2 at = glm::clamp((place - corner) / Step, Vector2(0), Vector2(width, height) - 1.01f);
-    const glm::ivec2 cell(at);
-    const Vector2 part = at - Vector2(cell);
-    const float* first = &values[std::size_t(cell.y * width + cell.x)];
-    return Math::Lerp(Math::Lerp(first[0], first[1], part.x), Math::Lerp(first[width], first[width + 1], part.x), part.y);
-}
-
-Vector2 LandGrid::Uphill(Vector2 place) const {
-    constexpr float Reach = 0.3f;
-    const Vector2 x(Reach, 0), z(0, Reach);
-    const Vector2 slope(At(place + x) - At(place - x), At(place + z) - At(place - z));
-    return slope / std::max(glm::length(slope), 0.05f);
-}
-
-std::vector<Line> LandGrid::Contour(float value) const {
-    std::vector<Line> lines;
-    for (int y = 0; y + 1 < height; ++y) {
-        for (int x = 0; x + 1 < width; ++x) {
-            const std::size_t first = std::size_t(y * width + x);
-            const std::array<std::size_t, 4> corners{first, first + 1, first + std::size_t(width) + 1,
-                                                     first + std::size_t(width)};
-            std::vector<Vector2> cuts;
-            for (std::size_t i = 0; i < 4; ++i) {
-                const std::size_t a = corners[i], b = corners[(i + 1) % 4];
-                const float from = values[a] - value, to = values[b] - value;
-                if ((from > 0) == (to > 0)) continue;
-                cuts.push_back(glm::mix(PlaceOf(a), PlaceOf(b), from / (from - to)));
-            }
-            for (std::size_t i = 0; i + 1 < cuts.size(); i += 2) lines.push_back({cuts[i], cuts[i + 1]});
-        }
-    }
-    return lines;
-}
-
-void LandGrid::Blur(float blurWidth) {
-    const int reach = int(std::ceil(blurWidth * 2.5f / Step));
-    std::vector<float> weights;
-    float sum = 0;
-    for (int i = -reach; i <= reach; ++i) {
-        const float way = float(i) * Step / blurWidth;
-        weights.push_back(std::exp(-0.5f * way * way));
-        sum += weights.back();
-    }
-    const auto pass = [&](int dx, int dy) {
-        const std::vector<float> before = values;
-        for (int y = 0; y < height; ++y) {
-            for (int x = 0; x < width; ++x) {
-                float value = 0;
-                for (int i = -reach; i <= reach; ++i) {
-                    const int fromX = std::clamp(x + i * dx, 0, width - 1), fromY = std::clamp(y + i * dy, 0, height - 1);
-                    value += weights[std::size_t(i + reach)] * before[std::size_t(fromY * width + fromX)];
-                }
-                values[std::size_t(y * width + x)] = value / sum;
-            }
-        }
-    };
-    pass(1, 0);
-    pass(0, 1);
-}
 
 LandForm::LandForm(const LandMap& map) {
     std::set<float> heights{0};
@@ -370,12 +204,12 @@ void LandForm::MakeBeaches(const LandMap& map) {
 }
 
 void LandForm::MakePaths(const LandMap& map) {
-    const std::vector<Line> paths = PathFinder(map).Paths();
+    const std::vector<Line> paths = FindLandPaths(map);
     const std::vector<Vector2> squares = PlacesOf(LandKind::Square, map), roots = PlacesOf(LandKind::Plant, map);
     // Above 0 in the meadows between open sands.
     const auto meadow = [&](Vector2 place) {
         float turf = (Noise::Hills(place / 6.5f, 61) + 0.35f * Noise::Hills(place / 2.8f, 62) - map.Sands()) * 3.5f;
-        for (const Vector2 root : roots) turf = -SoftMin(-turf, glm::distance(place, root) - 2.3f, 1.2f);
+        for (const Vector2 root : roots) turf = -Math::SoftMin(-turf, glm::distance(place, root) - 2.3f, 1.2f);
         return turf;
     };
     const auto raised = [&](Vector2 place) { return levels.size() > 1 ? levels[1].shore.At(place) + 0.8f : -FarAway; };
@@ -387,15 +221,15 @@ void LandForm::MakePaths(const LandMap& map) {
         };
         const Vector2 warped = place + 1.5f * wind(7, 11) + 0.5f * wind(2.4f, 13);
         float distance = 9;
-        for (const Line& path : paths) distance = SoftMin(distance, path.Distance(warped), 1.6f);
+        for (const Line& path : paths) distance = Math::SoftMin(distance, path.Distance(warped), 1.6f);
         for (const Vector2 square : squares) {
-            distance = SoftMin(distance, glm::distance(place + 0.2f * (warped - place), square) - SquareRadius, 1.6f);
+            distance = Math::SoftMin(distance, glm::distance(place + 0.2f * (warped - place), square) - SquareRadius, 1.6f);
         }
         const float inland = glm::smoothstep(1.2f, 4.2f, Shore(place));
         const float sand = raised(place) > 0 ? 0 : beach.At(place);    // beaches end at the foot of cliffs
-        value = SoftMin(distance - 0.74f, (0.42f - sand * 1.25f + inland * 0.95f) * 2.6f, 0.5f);
+        value = Math::SoftMin(distance - 0.74f, (0.42f - sand * 1.25f + inland * 0.95f) * 2.6f, 0.5f);
         // Among sands all raised ground is green, so that its brim stands out against them.
-        if (map.Sands() > 0) value = std::max(SoftMin(value, meadow(warped), 0.5f), raised(place));
+        if (map.Sands() > 0) value = std::max(Math::SoftMin(value, meadow(warped), 0.5f), raised(place));
     });
     bare.Blur(0.35f);
 }

@@ -25,6 +25,12 @@ enum class LandKind {
 ENUM(LandKind, Sea, Ground, Beach, Cliff, Needle, Street, Square, Plant, Rock, Goal, Station, House, Gate, Bridge, Pier,
      Berth)
 
+/// Is there ground, rather than sea or what stands in it?
+inline bool IsLand(LandKind kind) {
+    using enum LandKind;
+    return kind != Sea && kind != Bridge && kind != Pier && kind != Berth;
+}
+
 struct LandMark {
     LandKind kind = LandKind::Ground;
     float room = 0;      // so far from its middle nothing grows

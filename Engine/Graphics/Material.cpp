@@ -51,7 +51,7 @@ void FieldOf<MaterialValues>::Read(MaterialValues& field, const Data& data, Refe
     for (const auto& [name, value] : data.Fields()) {
         const int property = ShaderProperty::Id(name);
         const std::string* text = value.AsText();
-        try {
+        Within(name, [&] {
             if (text && text->find('.') != std::string::npos) {
                 SetValue(field.textures, property, Images::Load(*text));
             } else if (text) {
@@ -65,9 +65,7 @@ void FieldOf<MaterialValues>::Read(MaterialValues& field, const Data& data, Refe
             } else {
                 SetValue(field.numbers, property, Vector4(float(value.Number()), 0, 0, 0));
             }
-        } catch (const DataError& error) {
-            throw error.In(name);
-        }
+        });
     }
 }
 

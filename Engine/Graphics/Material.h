@@ -8,19 +8,17 @@
 
 struct Texture;
 
-/// How surfaces are painted: the program Content/Shaders/<program>.frag, and how it covers what is behind.
+/// How surfaces are painted: the program Content/Shaders/<program>.glsl, and how it covers what is behind.
 class Shader : public Asset {
 public:
     const std::string& Program() const { return program; }
     bool IsTransparent() const { return isTransparent; }
-    /// Adds its light to what is behind instead of covering it.
-    bool IsGlowing() const { return isGlowing; }
 
 private:
     std::string program = "Surface";
-    bool isTransparent = false, isGlowing = false;
+    bool isTransparent = false;
 
-    FIELDS(Asset, program, isTransparent, isGlowing)
+    FIELDS(Asset, program, isTransparent)
 };
 
 /// Numbers that stand for the names of material values: "_Alpha", "_Color".

@@ -7,18 +7,11 @@
 #include <map>
 #include <unordered_map>
 
-#include "Engine/Graphics/Noise.h"
+#include "Engine/Graphics/MeltedParts.h"
 
 namespace {
 
 const Vector3 WornColor(1.0f, 0.96f, 0.86f);
-
-/// The smaller of two distances, with a soft passage where they are alike.
-float SoftMin(float a, float b, float softness) {
-    if (softness <= 0) return std::min(a, b);
-    const float near = std::max(softness - std::abs(a - b), 0.0f) / softness;
-    return std::min(a, b) - near * near * softness * 0.25f;
-}
 
 /// Which way a distance grows, and how fast.
 template <class Field>
@@ -36,104 +29,6 @@ Vector3 Direction(Vector3 slope) {
     const float length = glm::length(slope);
     return length > 1e-9f ? slope / length : Math::Up;
 }
-
-/// The distance is at least this.
-float AtLeast(const Solid& solid, Vector3 point) { return glm::distance(point, solid.center) - solid.radius; }
-
-Vector3 ColorAt(const ModelPart& part, Vector3 point) {
-    if (part.topColor == part.color) return part.color;
-    const float t = part.solid.HeightOf(point);
-    return glm::mix(part.color, part.topColor, t * t * (3 - 2 * t));
-}
-
-/// Trunks stand still, crowns move.
-float SwayAt(const ModelPart& part, Vector3 point) { return part.sway * glm::clamp((point.y - 0.2f) / 2, 0.0f, 1.0f); }
-
-struct Looks {
-    Vector3 color{0};
-    float sway = 0, glow = 0, gloss = 0;
-};
-
-/// Parts that melt into one another, as one distance.
-class MeltedParts {
-public:
-    explicit MeltedParts(std::vector<const ModelPart*> parts) : _parts(std::move(parts)) {
-        for (const ModelPart* part : _parts) {
-            edge = std::min(edge, part->edge);
-            depth = std::max(depth, part->lumps.x);
-            swell = std::max(swell, part->lumps.x + part->melt * 0.3f);
-        }
-    }
-
-    float edge = Math::Infinity;
-    float depth = 0;    // of the deepest lumps
-    float swell = 0;    // how far the skin may lie outside its parts
-
-    const ModelPart& First() const { return *_parts.front(); }
-
-    Bounds Box() const {
-        Bounds box;
-        for (const ModelPart* part : _parts) {
-            for (const Vector3& point : part->solid.Surface(part->edge).points) box.Include(point);
-        }
-        return box;
-    }
-
-    float Distance(Vector3 point) const {
-        float distance = Math::Infinity;
-        for (const ModelPart* part : _parts) {
-            const float softness = part->melt * 2;
-            if (AtLeast(part->solid, point) > distance + softness) continue;
-            distance = distance == Math::Infinity ? part->solid.Distance(point)
-                                                  : SoftMin(distance, part->solid.Distance(point), softness);
-        }
-        return depth > 0 && distance < swell * 2 ? distance - LumpsAt(point) : distance;
-    }
-
-    float LumpsAt(Vector3 point) const {
-        float height = 0;
-        Blend(point, [&](const ModelPart& part, float weight) {
-            if (part.lumps.x <= 0) return;
-            const Vector3 place = point / part.lumps.y + float(part.group) * 3.1f;
-            height += weight * part.lumps.x * (Noise::Lumps(place) - 0.5f);
-        });
-        return height;
-    }
-
-    Looks LooksAt(Vector3 point) const {
-        Looks looks;
-        Blend(point, [&](const ModelPart& part, float weight) {
-            looks.color += weight * ColorAt(part, point);
-            looks.sway += weight * SwayAt(part, point);
-            looks.glow += weight * part.glow;
-            looks.gloss += weight * part.gloss;
-        });
-        return looks;
-    }
-
-private:
-    /// Calls with each part that matters here; the weights add up to 1.
-    template <class Function>
-    void Blend(Vector3 point, Function&& function) const {
-        constexpr std::size_t Most = 64;
-        std::array<float, Most> weights;
-        const std::size_t count = std::min(_parts.size(), Most);
-        float nearest = Math::Infinity, sum = 0;
-        for (std::size_t i = 0; i < count; ++i) {
-            weights[i] = _parts[i]->solid.Distance(point);
-            nearest = std::min(nearest, weights[i]);
-        }
-        for (std::size_t i = 0; i < count; ++i) {
-            weights[i] = std::exp((nearest - weights[i]) / (0.015f + _parts[i]->blend));
-            sum += weights[i];
-        }
-        for (std::size_t i = 0; i < count; ++i) {
-            if (weights[i] > 1e-3f * sum) function(*_parts[i], weights[i] / sum);
-        }
-    }
-
-    std::vector<const ModelPart*> _parts;
-};
 
 class Baker {
 public:
@@ -164,7 +59,7 @@ private:
             const Vector3 place = point + normal * gone;
             float room = gone;
             for (const ModelPart& part : _plan.parts) {
-                if (AtLeast(part.solid, place) >= room) continue;
+                if (part.solid.LeastDistance(place) >= room) continue;
                 const float distance = part.solid.Distance(place);
                 // What moves on its own throws less shade.
                 room = std::min(room, part.joint == joint ? distance : glm::mix(gone, distance, 0.7f));
@@ -182,13 +77,13 @@ private:
         const Vector3 place = point - normal * _plan.worn;
         float distance = Math::Infinity;
         for (const ModelPart& part : _plan.parts) {
-            if (AtLeast(part.solid, place) < distance) distance = std::min(distance, part.solid.Distance(place));
+            if (part.solid.LeastDistance(place) < distance) distance = std::min(distance, part.solid.Distance(place));
         }
         const float out = glm::clamp((distance + _plan.worn) / _plan.worn, 0.0f, 1.0f);
         return _plan.wear * 0.55f * glm::smoothstep(0.10f, 0.75f, out);
     }
 
-    unsigned AddVertex(Vector3 point, Vector3 normal, const Looks& looks, float shade, int joint, float detail) {
+    unsigned AddVertex(Vector3 point, Vector3 normal, const SkinLooks& looks, float shade, int joint, float detail) {
         MeshVertex vertex;
         vertex.position = point;
         vertex.normal = normal;
@@ -304,7 +199,7 @@ private:
         const auto field = [&](Vector3 place) { return parts.Distance(place); };
         const Vector3 normal = Direction(Gradient(field, point, parts.edge * (isLumpy ? 0.3f : 0.15f)));
         const int joint = parts.First().joint;
-        Looks looks = parts.LooksAt(point);
+        SkinLooks looks = parts.LooksAt(point);
         float hollow = 1;
         if (isLumpy) {
             const float height = parts.LumpsAt(point) / std::max(parts.swell, 1e-3f);
@@ -328,11 +223,11 @@ private:
         for (std::size_t i = 0; i < skin.points.size(); ++i) {
             const Vector3 point = skin.points[i];
             for (const ModelPart& other : _plan.parts) {
-                if (&other == &part || other.joint != part.joint || AtLeast(other.solid, point) > 0) continue;
+                if (&other == &part || other.joint != part.joint || other.solid.LeastDistance(point) > 0) continue;
                 if (other.solid.Distance(point) < -0.006f - other.lumps.x) cover[i] = &other;
             }
             const Vector3 normal = Direction(Gradient(field, point, step));
-            Looks looks{ColorAt(part, point), SwayAt(part, point), part.glow, part.gloss};
+            SkinLooks looks = LooksAt(part, point);
             if (skin.sectors[i] % 2) looks.color = part.stripeColor;
             looks.color = glm::mix(looks.color, WornColor, WearAt(point, normal));
             vertices[i] = AddVertex(point, normal, looks, ShadeAt(point, normal, part.joint), part.joint, detail);

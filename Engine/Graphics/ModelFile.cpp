@@ -7,6 +7,7 @@
 
 #include "Engine/Core/Log.h"
 #include "Engine/Graphics/Noise.h"
+#include "Engine/Graphics/PartText.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/Scene/ContentFiles.h"
 
@@ -27,48 +28,9 @@ struct JointText : Record {
     FIELDS(Record, in, at, sides)
 };
 
-struct PartText : Record {
-    // One of these says what it is.
-    Data ball, box, capsule, cone, lathe, extrude;
-    std::string use;    // another model
-
-    Vector3 at{0}, turn{0}, scale{1};
-    float size = 1, taper = 1, bend = 0, round = -1, corner = -1, depth = 0.2f, edge = 0;
-    bool open = false;    // a lathed ring: its outline is closed, and not on the axis
-    bool half = false;    // cut off at its axis, towards +x
-    bool mirror = false;
-    int ring = 1;
-    float from = 0, vary = 0;
-    std::string on;
-
-    Data color = "Cream", top, stripes;
-    float sway = 0, glow = 0, gloss = 0, melt = 0, blend = 0.02f;
-    int group = 0;
-    Vector2 lumps{0};
-    FIELDS(Record, ball, box, capsule, cone, lathe, extrude, use, at, turn, scale, size, taper, bend, round, corner, depth,
-           edge, open, half, mirror, ring, from, vary, on, color, top, stripes, sway, glow, gloss, melt, blend, group, lumps)
-};
-
 template <class Text>
 void ReadText(Text& text, const Data& data) {
     ReadFields(&text, FieldsOf(text), data, References::None(), true);
-}
-
-template <class T>
-T As(const Data& data) {
-    T value{};
-    FieldOf<T>::Read(value, data, References::None());
-    return value;
-}
-
-/// Errors of `read` say where they were found.
-template <class Function>
-void Within(const std::string& place, Function&& read) {
-    try {
-        read();
-    } catch (const DataError& error) {
-        throw error.In(place);
-    }
 }
 
 const Matrix4 MirrorImage = glm::scale(Matrix4(1), Vector3(-1, 1, 1));
@@ -254,7 +216,7 @@ private:
         ModelPart part;
         part.edge = text.edge;
         if (part.edge < 0.01f) throw DataError("edge: expected at least 0.01");
-        part.solid = Body(text);
+        part.solid = ReadSolid(text);
         part.solid.taper = text.taper;
         part.solid.bend = glm::radians(text.bend);
         part.solid.isHalf = text.half;
@@ -282,116 +244,6 @@ private:
         part.blend = text.blend;
         if (part.melt <= 0 && part.lumps.x > 0) throw DataError("lumps want \"melt\"");
         return part;
-    }
-
-    static Solid Body(const PartText& text) {
-        static constexpr struct {
-            const char* name;
-            Data PartText::*data;
-            Solid (*make)(const PartText&, const Data&);
-        } Kinds[] = {{"ball", &PartText::ball, Ball},          {"box", &PartText::box, Box},
-                     {"capsule", &PartText::capsule, Capsule}, {"cone", &PartText::cone, Cone},
-                     {"lathe", &PartText::lathe, Lathe},       {"extrude", &PartText::extrude, Extrude}};
-        std::optional<Solid> solid;
-        for (const auto& kind : Kinds) {
-            const Data& data = text.*kind.data;
-            if (data.IsNull()) continue;
-            if (solid) throw DataError(std::string("one shape a part, and \"") + kind.name + "\" is the second");
-            Within(kind.name, [&] { solid = kind.make(text, data); });
-        }
-        if (!solid) throw DataError("expected a shape: ball, box, capsule, cone, lathe, extrude or use");
-        return *solid;
-    }
-
-    static Vector3 Sizes(const Data& data) {
-        const auto sizes = As<Vector3>(data);
-        if (std::min({sizes.x, sizes.y, sizes.z}) <= 0) throw DataError::Expected("sizes above 0", data);
-        return sizes;
-    }
-
-    static Solid Ball(const PartText&, const Data& data) {
-        Solid solid{.kind = Solid::Kind::Ball, .half = Sizes(data)};
-        solid.foot = -solid.half.y;
-        solid.top = solid.half.y;
-        return solid;
-    }
-
-    static Solid Box(const PartText& text, const Data& data) {
-        Solid solid{.kind = Solid::Kind::Box, .half = Sizes(data) * 0.5f};
-        const float thinnest = std::min({solid.half.x, solid.half.y, solid.half.z});
-        solid.round = std::min(text.round < 0 ? thinnest * 0.4f : text.round, thinnest);
-        solid.foot = -solid.half.y;
-        solid.top = solid.half.y;
-        return solid;
-    }
-
-    static Solid Turned(std::vector<Vector2> outline) {
-        Solid solid{.kind = Solid::Kind::Lathe, .outline = std::move(outline)};
-        FindHeight(solid);
-        return solid;
-    }
-    static void FindHeight(Solid& solid) {
-        const auto [low, high] = std::minmax_element(solid.outline.begin(), solid.outline.end(),
-                                                     [](Vector2 a, Vector2 b) { return a.y < b.y; });
-        solid.foot = low->y;
-        solid.top = high->y;
-        if (solid.top - solid.foot < 1e-4f) throw DataError("expected an outline with some height");
-    }
-
-    /// Two balls and what lies between them.
-    static Solid Capsule(const PartText& text, const Data& data) {
-        const auto [low, high, between] = As<std::array<float, 3>>(data);
-        if (low <= 0 || high <= 0 || between <= 0) throw DataError::Expected("sizes above 0", data);
-        const float meeting = std::asin(glm::clamp((low - high) / between, -1.0f, 1.0f));
-        std::vector<Vector2> outline;
-        const auto arc = [&](float radius, float height, float from, float to) {
-            const int steps = std::clamp(int(std::ceil(radius * 1.2f / text.edge)), 2, 6);
-            for (int i = 0; i <= steps; ++i) {
-                const float angle = glm::mix(from, to, float(i) / float(steps));
-                outline.emplace_back(radius * std::cos(angle), height + radius * std::sin(angle));
-            }
-        };
-        arc(low, 0, -Math::Pi / 2, meeting);
-        arc(high, between, meeting, Math::Pi / 2);
-        outline.front().x = outline.back().x = 0;
-        return Turned(std::move(outline));
-    }
-
-    static Solid Cone(const PartText& text, const Data& data) {
-        const auto [low, high, height] = As<std::array<float, 3>>(data);
-        if (low < 0 || high < 0 || height <= 0) throw DataError::Expected("sizes above 0", data);
-        std::vector<Vector2> outline{{0, 0}, {low, 0}, {high, height}, {0, height}};
-        if (high < 1e-3f) outline = {{0, 0}, {low, 0}, {0, height}};
-        if (low < 1e-3f) outline = {{0, 0}, {high, height}, {0, height}};
-        const float round = text.round < 0 ? std::min(std::max(low, high) * 0.4f, height * 0.2f) : text.round;
-        return Turned(RoundCorners(outline, std::min(round, height * 0.5f), false, text.edge));
-    }
-
-    static std::vector<Vector2> Points(const Data& data) {
-        auto points = As<std::vector<Vector2>>(data);
-        if (points.size() < 2) throw DataError::Expected("at least two points", data);
-        return points;
-    }
-
-    static Solid Lathe(const PartText& text, const Data& data) {
-        std::vector<Vector2> outline = Points(data);
-        if (text.open) {
-            outline.push_back(outline.front());
-        } else {
-            if (outline.front().x > 1e-4f) outline.insert(outline.begin(), {0, outline.front().y});
-            if (outline.back().x > 1e-4f) outline.emplace_back(0, outline.back().y);
-        }
-        return Turned(RoundCorners(outline, text.round < 0 ? 0.05f : text.round, false, text.edge));
-    }
-
-    static Solid Extrude(const PartText& text, const Data& data) {
-        const std::vector<Vector2> corners = Points(data);
-        if (corners.size() < 3) throw DataError::Expected("at least three points", data);
-        Solid solid{.kind = Solid::Kind::Extrude, .depth = text.depth};
-        solid.round = std::min(text.round < 0 ? text.depth * 0.25f : text.round, text.depth * 0.499f);
-        solid.outline = RoundCorners(corners, text.corner < 0 ? solid.round * 1.5f : text.corner, true, text.edge);
-        FindHeight(solid);
-        return solid;
     }
 
     ModelPlan& _plan;

@@ -22,6 +22,8 @@ struct Solid {
 
     /// From the surface; negative inside. Exact near a body that is not much squashed, and never too long.
     float Distance(Vector3 point) const;
+    /// Found much faster: the distance is no shorter than this.
+    float LeastDistance(Vector3 point) const { return glm::distance(point, center) - radius; }
     /// Where a point lies between foot (0) and top (1).
     float HeightOf(Vector3 point) const;
 

@@ -275,9 +275,8 @@ void Passes::DrawFlat(const Flat& flat, bool isOnScreen) {
                                     Vector4(-Everywhere), Vector4(Everywhere));
     glUniform4fv(program.Place("uClip"), 1, &clip.x);
 
-    const bool isGlowing = flat.material && flat.material->GetShader() && flat.material->GetShader()->IsGlowing();
     glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, isGlowing ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_painted.vertexArray);
     DrawPart(int(batch.firstIndex), int(batch.indexCount));
