@@ -11,6 +11,7 @@
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
+#include "Scripts/Game/UI/UIGameDebug.h"
 #include "Tests/TestWorld.h"
 
 /// A player with one thumb, on the first island of the real game.
@@ -22,6 +23,13 @@ public:
     void Restart(double away = 0) {
         TestWorld::Restart(away);
         Start();
+    }
+    /// From one of Content/SavedGames; without a name where everybody begins.
+    void BeginAt(const std::string& name) {
+        if (name.empty()) return;
+        GameProfile::SaveFile(*Content::Load<SavedGame>("SavedGames/" + name).Profile);
+        Game::Instance().Quit(true);
+        Restart();
     }
 
     Vector3 Place() const { return Game::Instance().Player()->Character()->sceneObject().Position(); }

@@ -7,7 +7,6 @@
 #include "Plugins/TavrikTech/Interaction/Interactable.h"
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/UI/UICookingMinigame.h"
-#include "Scripts/Game/UI/UIGameDebug.h"
 
 namespace {
 
@@ -26,11 +25,7 @@ float Distance(Vector3 from, Vector3 to) { return glm::length(Math::Flat(to - fr
 }    // namespace
 
 Player::Player(const Person& person) : Thumb(true), _person(person) {
-    if (*person.begins) {
-        GameProfile::SaveFile(*Content::Load<SavedGame>(std::string("SavedGames/") + person.begins).Profile);
-        Game::Instance().Quit(true);
-        Restart();
-    }
+    BeginAt(person.begins);
     TakePhone();
 }
 
