@@ -108,7 +108,8 @@ private:
         bool operator==(const Belongings&) const = default;
     };
     static Belongings Count() {
-        const PlayerInventory& rucksack = Game::Instance().Player()->Inventory();
+        PlayerInventory& rucksack = Game::Instance().Player()->Inventory();
+        if (GameLevel::Current()->IsCompleted()) rucksack.ClearItems();    // as at each arrival there
         return {rucksack.Gold(), rucksack.Cards().TotalDataCount(), rucksack.CardRanks().TotalDataCount(),
                 rucksack.Items().TotalDataCount()};
     }

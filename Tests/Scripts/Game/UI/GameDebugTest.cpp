@@ -120,6 +120,7 @@ TEST_F(GameDebug, ShowsTheFrameRate) {
 
 TEST(Players, SeeNoCheats) {
     TestWorld world;
+    Application::SetDebugBuild(false);
     Instantiate(Content::Load<SceneObject>("Start"));
     world.Frame();
     EXPECT_FALSE(GameUI::Instance().GetInChildren<UIGameDebug>(true));
