@@ -55,6 +55,8 @@ void main() {
     wall = mix(wall, Linear(_SnowLight.rgb), Ramp(0.035, 0.010, seam));
     stone = mix(stone, wall, Ramp(1.8, 2.6, vCliff.y));
 #endif
+    // Light catches the brims, so that one sees where a terrace ends whose cliff is turned away.
+    c = mix(c, mix(c * 1.5, uSunColor.rgb, 0.12), 0.8 * Ramp(0.0, 0.25, vCliff.x));
     c = mix(c, stone, rock);
     float fine = texture(uNoise, p / 13.0).b - 0.5;
     c *= mix(vec3(1.0), vec3(0.62, 0.66, 0.72), Ramp(-0.85, -1.10, vPosition.y + fine * 0.12));

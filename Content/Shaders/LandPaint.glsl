@@ -58,8 +58,11 @@ void main() {
     float pool = vBroad.z + 0.10 * broad + 0.24 * fine - 0.89 - 0.10 * Ramp(-0.60, -0.20, bare);
     float inland = (1.0 - sandy) * Ramp(0.1, 0.0, vCliff.x);
     c *= 1.0 - 0.30 * Ramp(-0.10, 0.0, pool) * Ramp(-0.08, -0.25, bare) * inland;
-    float puddle = Ramp(0.0, 0.02, pool) * Ramp(-0.18, -0.24, bare) * inland;
-    c = mix(c, mix(uShallow.rgb * 1.15, vec3(0.55, 0.90, 0.95), Ramp(0.02, 0.10, fine + broad)), puddle);
+    // Round where its shore meets the edge of the path.
+    vec2 depth = vec2(pool * 2.5, -0.20 - bare);
+    float corner = max(0.16 - abs(depth.x - depth.y), 0.0), water = min(depth.x, depth.y) - corner * corner * 1.56;
+    float puddle = Ramp(0.0, 0.02, water) * inland;
+    c = mix(c, mix(uShallow.rgb * 1.15, vec3(0.55, 0.90, 0.95), Ramp(0.02, 0.16, water)), puddle);
 
     oColor = vec4(sqrt(c), 0.5 + 0.5 * (brim - puddle));
 }
