@@ -27,6 +27,9 @@ public:
     void SetCastsShadow(bool casts) { castsShadow = casts; }
     bool ReceivesShadow() const { return receivesShadow; }
     void SetReceivesShadow(bool receives) { receivesShadow = receives; }
+    /// From afar, its shape is seen through whatever hides it.
+    bool ShinesThrough() const { return _shinesThrough; }
+    void SetShinesThrough(bool shines) { _shinesThrough = shines; }
     /// Transparent things of a higher order are drawn later, whatever their distance.
     int Order() const { return order; }
     void SetOrder(int newOrder) { order = newOrder; }
@@ -52,7 +55,7 @@ private:
 
     std::vector<std::shared_ptr<Material>> _own;
     std::size_t _place = 0;    // among those shown
-    bool _isVisible = false;
+    bool _isVisible = false, _shinesThrough = false;
 
     FIELDS(Component, materials, castsShadow, receivesShadow, order)
     OPERATIONS(SetCastsShadow, SetOrder)

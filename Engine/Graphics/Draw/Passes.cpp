@@ -46,6 +46,7 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(), GL_STREAM_DRAW);
 
     glEnable(GL_CULL_FACE);
+    const bool isPlain = look == Look::Shadow || look == Look::Hidden;    // whatever the material
     for (std::size_t first = 0, next; first < items.size(); first = next) {
         const Stage::Item& item = *items[first];
         const bool hasJoints = item.joints > 1;
@@ -55,13 +56,16 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
             if (other.mesh != item.mesh || other.material != item.material || other.receivesShadow != item.receivesShadow) break;
         }
         std::vector<std::string> keywords;
-        if (item.material && look != Look::Shadow) keywords = item.material->Keywords();
+        if (item.material && !isPlain) keywords = item.material->Keywords();
         if (hasJoints) keywords.push_back("JOINTS");
         if (look == Look::Transparent) keywords.push_back("TRANSPARENT");
-        if (!item.receivesShadow && look != Look::Shadow) keywords.push_back("SUNNY");
-        const bool hasShader = item.material && item.material->GetShader() && look != Look::Shadow;
-        const Gpu::Program& program =
-            _programs.Get(look == Look::Shadow ? "Shadow" : hasShader ? item.material->GetShader()->Program() : "Surface", keywords);
+        if (!item.receivesShadow && !isPlain) keywords.push_back("SUNNY");
+        const bool hasShader = item.material && item.material->GetShader() && !isPlain;
+        const Gpu::Program& program = _programs.Get(look == Look::Shadow   ? "Shadow"
+                                                    : look == Look::Hidden ? "Hidden"
+                                                    : hasShader            ? item.material->GetShader()->Program()
+                                                                           : "Surface",
+                                                    keywords);
         program.Use();
         if (hasShader) program.Apply(*item.material);
         if (hasJoints) {
@@ -205,6 +209,21 @@ void Passes::DrawWater(const Stage& stage) {
         for (const LandChunk* chunk : ground.chunks) draw(chunk->water);
         draw(ground.land->Shape().farWater);
     }
+    glDisable(GL_BLEND);
+}
+
+void Passes::DrawHidden(const Stage& stage) {
+    if (stage.Hidden().empty()) return;
+    // Its farthest depth first, so that each pixel is painted once.
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glDepthFunc(GL_GREATER);
+    DrawMeshes(stage, stage.Hidden(), Look::Hidden);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthFunc(GL_EQUAL);
+    DrawMeshes(stage, stage.Hidden(), Look::Hidden);
+    glDepthFunc(GL_LESS);
     glDisable(GL_BLEND);
 }
 

@@ -14,6 +14,10 @@
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Graphics/SpriteRenderer.h"
 
+namespace {
+constexpr float CloseUp = 24;    // the game is played from farther away
+}
+
 Stage::Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isSun)
     : _view(view), _toView(toView), _mask(mask), _isSun(isSun) {
     const Matrix4 fromView = glm::inverse(toView);
@@ -55,7 +59,6 @@ void Stage::Add(const Renderer& renderer, Vector3 center) {
 }
 
 const Mesh& Stage::MeshOf(const ModelShape& shape, Vector3 center) const {
-    constexpr float CloseUp = 24;    // the game is played from farther away
     if (_isSun) return shape.shadow;
     return DistanceTo(center) < CloseUp ? shape.mesh : shape.distant;
 }
@@ -66,6 +69,7 @@ void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* p
     item.distance = DistanceTo(Vector3(places[0][3]));
     item.order = renderer.Order();
     item.receivesShadow = renderer.ReceivesShadow();
+    item.shinesThrough = renderer.ShinesThrough() && item.distance > CloseUp;
     item.overlay = {0, 0, 0, 0};
     _places.insert(_places.end(), places, places + count);
 
@@ -141,6 +145,7 @@ void Stage::Sort() {
             _late.push_back({item.order, item.distance, &item, {}});
         } else {
             _solids.push_back(&item);
+            if (item.shinesThrough) _hidden.push_back(&item);
         }
     }
     std::sort(_solids.begin(), _solids.end(), [](const Item* a, const Item* b) {

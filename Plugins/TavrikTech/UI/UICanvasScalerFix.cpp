@@ -10,6 +10,11 @@ bool UICanvasScalerFix::IsScreenTall() {
     return float(Screen::Height()) / float(Screen::Width()) > ScreenRatioThreshold;
 }
 
+void UICanvasScalerFix::OnCreated() {
+    Fix();
+    Screen::Changed().Add(this, &UICanvasScalerFix::Fix);    // a phone unfolds, a window is drawn wider
+}
+
 void UICanvasScalerFix::Fix() {
     CanvasScaler& scaler = *Get<CanvasScaler>();
     if (scaler.Mode() == ScreenMatch::WidthOrHeight) {

@@ -8,7 +8,7 @@ public:
     static bool IsScreenTall();
 
 protected:
-    void OnCreated() override { Fix(); }
+    void OnCreated() override;
 
 private:
     void Fix();

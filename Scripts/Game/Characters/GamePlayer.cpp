@@ -1,5 +1,6 @@
 #include "Scripts/Game/Characters/GamePlayer.h"
 
+#include "Engine/Graphics/Model.h"
 #include "Engine/Physics/CharacterController.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
@@ -94,6 +95,7 @@ void GamePlayer::SetIsDriven(CrewmateCharacter& character, bool isDriven) {
     character.SwimCharacter()->SetEnabled(isDriven);
     character.ParagliderCharacter()->SetEnabled(isDriven);
     character.AI()->SetEnabled(!isDriven && character.Inventory().IsBound());    // who leaves has nothing more to do
+    for (Model* part : character.AllInChildren<Model>(true)) part->SetShinesThrough(isDriven);
     if (_profile) character.UpdateStats();
 }
 

@@ -135,6 +135,19 @@ TEST_F(Drawings, FadeOneThingAndNotItsLikes) {
     EXPECT_EQ(Content::Load<Material>("Materials/Toon").GetFloat(ShaderProperty::Alpha, 1), 1);
 }
 
+TEST_F(Drawings, ShowWhoIsHiddenFromAfar) {
+    AddBoard({20, 60, 20, 255}).sceneObject().SetPosition({0, 0, 26});
+    MeshRenderer& hero = AddBoard({200, 80, 40, 255});
+    const auto drawnAt = [&](float distance) {
+        hero.sceneObject().SetPosition({0, 0, distance});
+        return At(Draw());
+    };
+    const Color wall = drawnAt(30), before = drawnAt(25.5f);
+    hero.SetShinesThrough(true);
+    EXPECT_GT(drawnAt(30).r, wall.r + 40);
+    EXPECT_EQ(drawnAt(25.5f), before) << "nothing hides it";
+}
+
 TEST_F(Drawings, ShowPinkForADamagedShader) {
     world.Write("Broken", R"({ "Shader": { "program": "Nonsense" } })");
     std::filesystem::create_directories(world.DataFolder() + "/content/Shaders");

@@ -35,6 +35,8 @@ TEST(ScreenShape, TallPhonesKeepTheWidthAndOthersTheHeight) {
          {Case{1080, 1920, 1}, {1080, 1930, 1}, {1080, 1931, 0}, {1080, 2340, 0}, {1536, 2048, 1}, {1920, 1080, 1}}) {
         Phone phone(c.width, c.height, R"("/Empty": {})");
         EXPECT_EQ(phone.canvas->Get<CanvasScaler>()->Match(), c.match) << c.width << " x " << c.height;
+        Screen::SetSize(1080, 2340);
+        EXPECT_EQ(phone.canvas->Get<CanvasScaler>()->Match(), 0) << "it was unfolded";
     }
 
     Phone phone(1080, 2340,
