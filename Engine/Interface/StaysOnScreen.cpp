@@ -51,8 +51,10 @@ void StaysOnScreen::LateTick() {
     const float reach = std::max(length / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
     if (tail.empty()) {
         const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y});
-        if (const Ref<CanvasGroup> group = Get<CanvasGroup>())
-            group->SetAlpha(std::clamp(1 - hidden / FadeRange, 0.0f, 1.0f));
+        for (const SceneObject* part : board->Children()) {
+            if (const Ref<CanvasGroup> group = part->Get<CanvasGroup>())
+                group->SetAlpha(std::clamp(1 - hidden / FadeRange, 0.0f, 1.0f));
+        }
         shift.x = slide;
     }
 
