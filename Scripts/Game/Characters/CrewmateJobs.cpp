@@ -230,7 +230,8 @@ Sequence CrewmateAI::Building() {
     const auto place = MoveToPlace(_job, site->NavPositionGroup());
     ShowMessage(Type::Build, 0.5f);
     const auto isAtWork = [&] {
-        const float distance = Vector3Utils::SqrDistance(sceneObject().Position(), place->Waypoint->Position());
+        // A beach slopes.
+        const float distance = Vector3Utils::SqrDistanceXZ(sceneObject().Position(), place->Waypoint->Position());
         return distance <= SqrBuildDistance && _character->CurrentAction() == Action::Build;
     };
     StateType next = StateType::Idle;

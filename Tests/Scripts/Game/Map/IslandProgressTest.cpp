@@ -4,6 +4,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/GameResources.h"
+#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Interactable/BirdNestInteractable.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
@@ -101,6 +102,12 @@ TEST_P(IslandProgress, NeedsNothingThatIsStillClosed) {
     }
     for (const auto& site : Island().Pieces<BuildingInteractable>()) {
         EXPECT_TRUE(site->IsBuild()) << site->sceneObject().Name() << " after " << order;
+        for (const auto& place : site->NavPositionGroup()->Positions()) {
+            Vector3 spot = place->Position();
+            spot.y = player.Ground().HeightAt(spot);
+            EXPECT_TRUE(HasWay(spot, 0.3f)) << "nobody could help with " << site->sceneObject().Name() << " at " << spot.x
+                                            << ", " << spot.z;
+        }
     }
     for (const auto& tile : Island().Tiles()) {
         EXPECT_TRUE(tile->IsUnlocked()) << tile->sceneObject().Name() << " after " << order;
