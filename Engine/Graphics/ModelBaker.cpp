@@ -311,8 +311,9 @@ private:
 
 }    // namespace
 
-ModelShape BakeModel(const ModelPlan& plan) {
+ModelShape BakeModel(ModelPlan plan) {
     constexpr float DistantEdge = 1.5f;    // times the triangle size
+    for (ModelPart& part : plan.parts) part.solid.Enclose(part.edge);
     ModelPlan distant = plan;
     for (ModelPart& part : distant.parts) part.edge *= DistantEdge;
     ModelShape shape = Baker(plan).Bake();

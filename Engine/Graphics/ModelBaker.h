@@ -5,4 +5,4 @@
 constexpr int ModelBakerVersion = 3;
 
 /// Makes the triangles of a model, with shade and wear baked into them. Runs on any thread.
-ModelShape BakeModel(const ModelPlan& plan);
+ModelShape BakeModel(ModelPlan plan);

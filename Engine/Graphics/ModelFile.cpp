@@ -209,7 +209,6 @@ private:
         put.melt *= scale;
         put.lumps *= scale;
         put.edge *= scale;
-        put.solid.Enclose(put.edge);
     }
 
     ModelPart Shape(const PartText& text) const {
@@ -288,7 +287,6 @@ ModelPlan ModelPlan::ReadOrStandIn(const ModelOrder& order) {
     ball.solid.kind = Solid::Kind::Ball;
     ball.solid.place = glm::translate(Matrix4(1), Vector3(0, 0.5f, 0));
     ball.solid.unplace = glm::inverse(ball.solid.place);
-    ball.solid.Enclose(ball.edge);
     ball.color = ball.topColor = {1, 0.24f, 0.78f};
     ball.glow = 0.5f;
     return plan;

@@ -74,7 +74,20 @@ float CharacterMove::LeastGap(const Obstacle& obstacle, Vector3 from, Vector3 to
     const auto feet = std::minmax({glm::dot(normal, from) - obstacle.level, glm::dot(normal, to) - obstacle.level});
     const auto core = std::minmax({normal.y * _radius, normal.y * (_height - _radius)});
     const float lowest = feet.first + core.first, highest = feet.second + core.second;
-    return std::max(lowest, -highest) - _radius;
+    const float above = std::max({lowest, -highest, 0.0f});    // the plane, or below it
+    if (above > _radius || normal == Vector3(0)) return above - _radius;
+
+    // Floors are made of many triangles in one plane, and it stands on few of them.
+    const auto& triangle = static_cast<const btTriangleShape&>(*obstacle.part->shape);
+    float beside = 0;
+    for (int i = 0; i < 3; ++i) {
+        const Vector3 corner = FromBullet(triangle.getVertexPtr(i));
+        const Vector3 next = FromBullet(triangle.getVertexPtr((i + 1) % 3));
+        const Vector3 out = glm::normalize(glm::cross(next - corner, normal));
+        const float away = std::min(glm::dot(out, from - corner), glm::dot(out, to - corner));
+        beside = std::max(beside, away + std::min(out.y * _radius, out.y * (_height - _radius)));
+    }
+    return std::hypot(above, beside) - _radius;
 }
 
 CharacterMove::Touch CharacterMove::Sweep(Vector3 from, Vector3 direction, float length, float slack,
@@ -83,7 +96,7 @@ CharacterMove::Touch CharacterMove::Sweep(Vector3 from, Vector3 direction, float
     Touch first{};
     first.distance = length;
     for (const Obstacle& obstacle : _obstacles) {
-        const Vector3 to = from + direction * length;
+        const Vector3 to = from + direction * std::min(length, first.distance + Together);
         if ((obstacle.isLoose && !withLoose) || !IsNear(obstacle, from, to)) continue;
         if (LeastGap(obstacle, from, to) + slack > Tiny) continue;
         Closest closest;
