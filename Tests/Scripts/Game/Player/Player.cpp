@@ -24,7 +24,7 @@ float Distance(Vector3 from, Vector3 to) { return glm::length(Math::Flat(to - fr
 
 }    // namespace
 
-Player::Player(const Person& person) : Thumb(true), _person(person) {
+Player::Player(const Person& person) : Thumb(true), _person(person), _mood(person.seed) {
     BeginAt(person.begins);
     TakePhone();
 }
@@ -63,6 +63,7 @@ void Player::Complain(const std::string& trouble) {
 void Player::Step() {
     if (!GameLevel::Current()) return Frame();
     Notice();
+    if (_errand || !Cutscene::CanStart()) _lastPlan = Now();
     if (!Cutscene::CanStart()) return Attend();
     if (Now() < _restUntil) return Frame();
     const bool isOver = !_errand || !_errand->at || (_errand->isDone ? _errand->isDone() : false) ||
@@ -97,7 +98,7 @@ void Player::Attend() {
     _restUntil = Now() + ReadingTime;
     if (const auto shown = Sight::Lesson()) return TapAt(*shown);
     const std::vector<Control*> buttons = Sight::Buttons();
-    for (const char* name : {"Deliver", "Continue", _wantsToSail ? NewIsland : "Close", "Close"}) {
+    for (const char* name : {"Deliver", "Continue", _wantsToSail ? NewIsland : "Close", "Yes", "Close"}) {
         const auto named =
             std::ranges::find_if(buttons, [=](auto* button) { return button->sceneObject().Name() == name; });
         if (named != buttons.end()) return Tap(**named);
@@ -122,7 +123,7 @@ void Player::TapAt(Vector2 place) {
 // On the way, and there.
 
 void Player::Begin(Plan plan) {
-    if (!plan) return Lift();
+    if (!plan) return Wait();
     if (!_errand || _errand->why != plan->why) {
         char time[16];
         std::snprintf(time, sizeof(time), "%3d:%02d  ", int(Now()) / 60, int(Now()) % 60);
@@ -136,6 +137,18 @@ void Player::Begin(Plan plan) {
     _wayFound = 0;
     _lastStep = std::max(_restUntil, Now());
     if (!_goal) Complain("There is no way: " + _errand->why);
+}
+
+/// Whoever is done with an island may sail home from anywhere.
+void Player::Wait() {
+    Lift();
+    if (Now() > _lastPlan + Boredom) Complain("There is nothing to do");
+    if (Now() < _lastPlan + Boredom / 3) return;
+    const std::vector<Control*> buttons = Sight::Buttons();
+    const auto home = std::ranges::find_if(buttons, [](auto* button) { return button->sceneObject().Name() == "Home"; });
+    if (home == buttons.end()) return;
+    _wantsToSail = true;
+    Tap(**home);
 }
 
 void Player::Go() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <random>
 
 #include "Tests/Scripts/Game/Player/Sight.h"
 #include "Tests/Scripts/Game/Thumb.h"
@@ -19,6 +20,7 @@ public:
         int width = Screen::DefaultWidth, height = Screen::DefaultHeight;
         float framesPerSecond = 60;
         double thinkingTime = 1.2;    // before something new, in seconds
+        double whims = 0;             // how often it does something else instead, from 0 to 1
     };
     explicit Player(const Person& person);
 
@@ -55,6 +57,7 @@ private:
 
     // On the way, and there.
     void Begin(Plan plan);
+    void Wait();
     void Go();
     void FindWay();
     void Use();
@@ -64,6 +67,7 @@ private:
 
     // What to do next: the first of these that there is.
     Plan Choose();
+    Plan Whim();
     Plan FollowHint();
     Plan OpenChest();
     Plan FeedCrew();
@@ -78,12 +82,13 @@ private:
     Plan Gather(const Ref<ItemData>& item, int count);
 
     const Person _person;
+    std::mt19937_64 _mood;
     std::string _diary;
     bool _isUpset = false;
 
     std::vector<float> _account;
     bool _isFree = false;
-    double _lastEvent = 0, _lastLook = 0, _restUntil = 0;
+    double _lastEvent = 0, _lastLook = 0, _lastPlan = 0, _restUntil = 0;
 
     Plan _errand;
     std::optional<Vector3> _goal;

@@ -37,9 +37,22 @@ Player::Plan Player::Choose() {
     _wantsToSail = false;
     for (const auto choose :
          {&Player::FollowHint, &Player::OpenChest, &Player::FeedCrew, &Player::Build, &Player::Sail}) {
-        if (Plan plan = (this->*choose)()) return plan;
+        if (Plan plan = (this->*choose)()) {
+            const Plan whim = std::uniform_real_distribution<>(0, 1)(_mood) < _person.whims ? Whim() : Plan();
+            return whim ? whim : plan;
+        }
     }
     return {};
+}
+
+/// Whatever stands there: to bring what it wants, or just to see it. Empty if nobody gets there.
+Player::Plan Player::Whim() {
+    const std::vector<Interactable*> pieces = Island().AllInChildren<Interactable>();
+    Interactable& piece = *pieces[_mood() % pieces.size()];
+    if (!piece.IsActive() || !CanReach(piece)) return {};
+    if (!Sight::WishesOf(piece).empty()) return Serve(piece);
+    const double end = Now() + double(_mood() % 20);
+    return Errand{"have a look at " + NameOf(piece), piece, [=] { return Now() > end; }};
 }
 
 // What to do.
@@ -144,7 +157,10 @@ Player::Plan Player::Craft(const Factory& station, int count) {
         if (count < AsManyAsPossible && Carried(line.Data()) < needed) return Obtain(line.Data(), needed);
     }
     const Ref<Interactable> bench = station.sceneObject().Find("Craft")->Get<Interactable>();
-    return CanReach(*bench) ? Plan(Errand{"work at " + NameOf(station), bench}) : Plan();
+    if (!CanReach(*bench)) return {};
+    const Ref<ItemData>& product = station.CraftOut()[0].Data();
+    return Errand{"work at " + NameOf(station), bench,
+                  [=, enough = Carried(product) + count] { return Carried(product) >= enough; }};
 }
 
 Player::Plan Player::Gather(const Ref<ItemData>& item, int count) {

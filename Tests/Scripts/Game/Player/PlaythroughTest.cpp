@@ -24,19 +24,19 @@ TEST_P(Playthrough, TakesItsTime) {
 
 INSTANTIATE_TEST_SUITE_P(
     Game, Playthrough,
-    testing::Values(Play{"OfFernshore", {}, 7, 13},
+    testing::Values(Play{"OfFernshore", {}, 7.2, 13},
                     Play{"OfSomebodyQuick",
                          {.seed = 2, .width = 1080, .height = 2400, .framesPerSecond = 30, .thinkingTime = 0.4},
-                         7,
+                         7.2,
                          13},
                     Play{"OfSomebodySlow",
                          {.seed = 3, .width = 1536, .height = 2048, .framesPerSecond = 40, .thinkingTime = 2.5},
-                         7,
+                         7.2,
                          13},
-                    Play{"OfPalmreach", {.begins = "Palmreach", .framesPerSecond = 30}, 9, 18},
-                    Play{"OfRedstep", {.begins = "Redstep", .framesPerSecond = 30}, 15, 28},
+                    Play{"OfPalmreach", {.begins = "Palmreach", .framesPerSecond = 30}, 10.5, 18},
+                    Play{"OfRedstep", {.begins = "Redstep", .framesPerSecond = 30}, 16.5, 28},
                     Play{"OfLanternCove", {.begins = "LanternCove", .framesPerSecond = 30}, 3, 7},
-                    Play{"OfTallwind", {.begins = "Tallwind", .framesPerSecond = 30}, 14, 32}),
+                    Play{"OfTallwind", {.begins = "Tallwind", .framesPerSecond = 30}, 19, 32}),
     [](const auto& info) { return std::string(info.param.name); });
 
 TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
@@ -52,7 +52,8 @@ TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
 /// `build/release/Tests --gtest_also_run_disabled_tests --gtest_filter='*WholeGame'`
 TEST(Playthroughs, DISABLED_OfTheWholeGame) {
     for (std::uint64_t seed = 1; seed <= 5 && !HasFailure(); ++seed) {
-        Player player({.seed = seed, .framesPerSecond = 30, .thinkingTime = 0.5 * double(seed)});
+        Player player({.seed = seed, .framesPerSecond = 30, .thinkingTime = 0.5 * double(seed),
+                       .whims = 0.1 * double(seed - 1)});
         for (const char* next : {"LEVEL.02", "LEVEL.03", "LEVEL.Hub", "LEVEL.04", "LEVEL.Hub"}) {
             if (!player.PlayUntil([&] { return Island() == next; }, 40)) break;
             std::cout << next << " after " << player.Minutes() << " minutes\n";
