@@ -292,6 +292,11 @@ Sequence CrewmateAI::Collecting() {
 }
 
 Sequence CrewmateAI::Storing() {
+    const auto moveToNearestSide = [this] {
+        const Vector3 nearest =
+            _targetStorage->Interactable()->Trigger().WorldBounds().ClosestPoint(sceneObject().Position());
+        MoveToDestination(Vector3Extender::Y(nearest, _targetStorage->sceneObject().Position().y));
+    };
     MoveToDestination(_targetStorage->Interactable()->Trigger().sceneObject().Position());
     ShowMessage(Type::Store, 0.5f);
     while (true) {
@@ -299,9 +304,9 @@ Sequence CrewmateAI::Storing() {
             StopAndFace(_targetStorage->sceneObject());
             co_await Seconds(StorageTime);
             if (!CheckAndSetStorage()) break;
-            const Vector3 nearest =
-                _targetStorage->Interactable()->Trigger().WorldBounds().ClosestPoint(sceneObject().Position());
-            MoveToDestination(Vector3Extender::Y(nearest, _targetStorage->sceneObject().Position().y));
+            moveToNearestSide();
+        } else if (HasLostItsWay()) {
+            moveToNearestSide();    // others crowd there
         }
         co_await NextFrame();
     }
