@@ -13,10 +13,16 @@ constexpr int LineCount = 3;    // of an order, after the first
 void TownHall::LoadProfile(std::shared_ptr<GameProfile> profile) {
     _profile = std::move(profile);
     _goldReward = 0;
-    if (!IsFirstTimeCompleted() && Items().Count() == 0) {
+    if (Items().Count() == 0 && IsFirstTimeCompleted()) {    // the game no longer has what it asked for
+        ResetItems();
+    } else if (Items().Count() == 0) {
         for (const ItemInfo& info : _firstTimeItems) AddItem(info);
-        return;
+    } else {
+        RecallReward();
     }
+}
+
+void TownHall::RecallReward() {
     for (const auto& line : Items()) {
         const auto known = std::find_if(_possibleItems.begin(), _possibleItems.end(),
                                         [&](const ItemInfo& info) { return info.Data == line.Data(); });

@@ -36,6 +36,8 @@ public:
     FIELDS(Component, _firstTimeItems, _possibleItems)
 
 private:
+    /// It is not saved. An order for what nobody asks for any more gives way to a new one.
+    void RecallReward();
     void ResetItems();
     void AddItem(const ItemInfo& info);
 

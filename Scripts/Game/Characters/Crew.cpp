@@ -119,10 +119,8 @@ void Crew::SetControlledCrewmate(const Ref<CrewmateData>& crewmate) {
 
 void Crew::OnCardRankChanged(const Ref<CardData>& card, int rank) {
     const Ref<CrewmateData>& crewmate = card->Crewmate();
-    if (rank == 1 && crewmate) {
-        Analytics::Instance().CrewmateUnlocked(crewmate->Id());
-        if (!Contains(crewmate)) AddCrewmateFromNewCard(crewmate);
-    }
+    if (rank == 1 && crewmate) Analytics::Instance().CrewmateUnlocked(crewmate->Id());
+    if (crewmate && !Contains(crewmate)) AddCrewmateFromNewCard(crewmate);
     for (const Ref<CrewmateData>& member : _partyCrewmates) {
         if (const auto& body = member->InstantiatedCharacter()) body->UpdateStats();
     }

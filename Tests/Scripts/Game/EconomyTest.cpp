@@ -173,6 +173,11 @@ TEST_F(Economy, TheTownHallPaysForOrders) {
     townHall.LoadProfile(profile);
     EXPECT_EQ(townHall.Items().GetDataCount(Item("Egg")), 0);
     EXPECT_EQ(townHall.Items().Count(), 3);
+
+    profile->Items.Clear();    // the game has none of it any more
+    townHall.LoadProfile(profile);
+    EXPECT_EQ(townHall.Items().Count(), 3);
+    EXPECT_GT(townHall.GoldReward(), 0);
 }
 
 TEST_F(Economy, ACardBringsItsCrewmate) {
@@ -182,4 +187,11 @@ TEST_F(Economy, ACardBringsItsCrewmate) {
     inventory.AddCards(hazel->Card(), 1);
     EXPECT_EQ(game.Crew()->Crewmates().size(), 2u);
     EXPECT_TRUE(game.Crew()->Contains(hazel));
+
+    const Ref<CrewmateData> john = Content::Load<CrewmateData>("Crewmates/John");
+    player->CardRanks.Add(john->Card(), 1);    // a damaged save has kept the card alone
+    inventory.AddGold(50);
+    inventory.AddCards(john->Card(), 3);
+    EXPECT_TRUE(inventory.UpgradeCard(john->Card()));
+    EXPECT_TRUE(game.Crew()->Contains(john));
 }
