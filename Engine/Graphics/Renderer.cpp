@@ -29,6 +29,11 @@ void Renderer::OnDeactivated() {
     if (std::exchange(_isVisible, false)) SceneLife::SetVisible(sceneObject(), false);
 }
 
+std::vector<Ref<Material>> Renderer::SharedMaterials() const {
+    if (!materials.empty()) return materials;
+    return {Content::Load<Material>("Materials/" + std::string(DefaultMaterial()))};
+}
+
 void Renderer::SetSharedMaterials(std::vector<Ref<Material>> shared) {
     materials = std::move(shared);
     _own.clear();
@@ -36,8 +41,7 @@ void Renderer::SetSharedMaterials(std::vector<Ref<Material>> shared) {
 
 const std::vector<std::shared_ptr<Material>>& Renderer::Materials() {
     if (_own.empty()) {
-        if (materials.empty()) materials = {Content::Load<Material>("Materials/" + std::string(DefaultMaterial()))};
-        for (const Ref<Material>& material : materials) {
+        for (const Ref<Material>& material : SharedMaterials()) {
             _own.push_back(material ? Material::Copy(*material) : nullptr);
         }
     }

@@ -16,6 +16,7 @@ public:
 
     /// The materials shared with others, one a layer of paint; empty ones paint nothing. Without any, it looks as its
     /// kind does.
+    std::vector<Ref<Material>> SharedMaterials() const;
     void SetSharedMaterials(std::vector<Ref<Material>> shared);
     /// This renderer's own copies, made when first asked for: changing them changes nobody else.
     const std::vector<std::shared_ptr<Material>>& Materials();

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Scripts/Game/FX/RandomizeTile.h"
@@ -118,4 +119,42 @@ TEST(Decor, RisesInHighGrassAndFollowsTheCamera) {
         EXPECT_NEAR(fox.Find("Shape")->LocalPosition().y, height, 1e-4f);
         EXPECT_EQ(petals.Position(), Vector3(place, 6, 4));
     }
+}
+
+TEST(Decor, AnIslandIsPaintedAnewWithWhatGrowsOnIt) {
+    TestWorld world;
+    for (const char* name : {"Summer", "Autumn", "Winter"}) world.Write(name, R"({ "is": "Materials/Toon" })");
+    world.Write("Tree", R"({ "MeshRenderer": { "materials": ["Summer", null, "Summer", "Autumn"] } })");
+    world.Write("Island", R"({
+        "/Season": { "EnvironmentOverrides": { "_overrides": [
+            { "Original": "Summer", "New": "Autumn" }, { "Original": "Autumn", "New": "Winter" },
+            { "Original": "Materials/Toon", "New": "Winter" }
+        ] } },
+        "/Hill": { "/Tree": { "is": "Tree" }, "/Seed": { "is": "Tree", "active": false } },
+        "/Rock": { "MeshRenderer": {} }
+    })");
+    const SceneObject& island = Instantiate(Content::Load<SceneObject>("Island"));
+    const auto paint = [&](const char* path) { return island.Find(path)->Get<MeshRenderer>()->SharedMaterials(); };
+    const Ref<Material> summer = Content::Load<Material>("Summer"), autumn = Content::Load<Material>("Autumn"),
+                        winter = Content::Load<Material>("Winter");
+    using Paint = std::vector<Ref<Material>>;
+    EXPECT_EQ(paint("Hill/Tree"), (Paint{autumn, {}, autumn, winter}));
+    EXPECT_EQ(paint("Hill/Seed"), (Paint{summer, {}, summer, autumn})) << "it is not there yet";
+    EXPECT_EQ(paint("Rock"), Paint{winter});
+    EXPECT_EQ(Instantiate(Content::Load<SceneObject>("Tree")).Get<MeshRenderer>()->SharedMaterials()[0], summer);
+}
+
+TEST(Decor, TheSkyStaysAroundWhatTheCameraLooksAt) {
+    TestWorld world;
+    world.Write("Sky", R"({ "turn": [10, 0, 0], "SkyboxTracker": {} })");
+    const SceneObject& sky = Instantiate(Content::Load<SceneObject>("Sky"));
+    TargetCamera& rig = TargetCamera::Instance();
+    rig.SetYaw(90);
+    rig.SetTargetPosition({5, 0, 0});
+    for (int i = 0; i < 3; ++i) {
+        world.Frame();
+        EXPECT_EQ(sky.Position(), rig.CurrentPosition());
+    }
+    EXPECT_LT(sky.Position().x, 5) << "the camera is still on its way";
+    EXPECT_LT(glm::distance(sky.LocalEuler(), Vector3(10, 90, 0)), 1e-3f);
 }

@@ -1,0 +1,10 @@
+#pragma once
+#include "Engine/Scene/Component.h"
+
+/// Keeps the sky around whatever the camera looks at, and turns it with the camera.
+class SkyboxTracker : public Component {
+protected:
+    void LateTick() override;
+
+    FIELDS(Component)
+};
