@@ -34,7 +34,7 @@ TEST_F(SettingsScreen, KeepsWhatThePlayerWants) {
     EXPECT_TRUE(GameUI::Instance().IsHUDHidden());
     for (const char* toggle : {"Sounds/Switch", "Vibration/Switch", "Choices/Medium"}) EXPECT_TRUE(IsOn(toggle)) << toggle;
 
-    Tap("Settings/Column/Sheet/Content/Sounds/Switch");
+    player.Tap(*GameUI::Instance().sceneObject().Find("Settings/Column/Sheet/Content/Sounds/Label")->Get<Text>());
     Tap("Settings/Column/Sheet/Content/Vibration/Switch");
     Tap("Settings/Column/Sheet/Content/Choices/Low");
     for (int run = 1; run <= 2; ++run) {
