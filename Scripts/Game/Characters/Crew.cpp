@@ -40,6 +40,9 @@ bool IsIn(const List& crewmates, const Ref<CrewmateData>& crewmate) {
 
 void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
     _profile = std::move(profile);
+    SetEnergyMaxStage(EnergyMaxStage());
+    _profile->Energy = PossibleEnergy(Energy());    // before any body takes its speed from it
+
     const Ref<CrewmateData> starting = Game::Instance().Player()->Character()->Data();
     if (!Contains(starting)) AddRow(starting);
     if (!ControlledCrewmate() || !Contains(ControlledCrewmate())) _profile->ControlledCharacter = starting;
@@ -62,8 +65,6 @@ void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
     }
     Game::Instance().Player()->Inventory().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
     GiveMissingCards();
-    SetEnergyMaxStage(EnergyMaxStage());
-    _profile->Energy = PossibleEnergy(Energy());
 }
 
 std::shared_ptr<CrewmateProfile> Crew::AddRow(const Ref<CrewmateData>& crewmate) {

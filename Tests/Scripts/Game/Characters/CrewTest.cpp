@@ -62,6 +62,15 @@ TEST(Crew, ComesBackAsItWasSaved) {
     EXPECT_EQ(CrewOf(game).EnergyMaxStage(), 3);
 }
 
+TEST(Crew, CanBeLedByAnybodyWhateverEnergyADamagedSaveNames) {
+    for (const std::string energy : {"1e30", "-1e30", "\"NaN\""}) {
+        TestGame game(R"({ "Crew": { "Energy": )" + energy + R"(, "ControlledCharacter": { "_dataId": "CREW.Lily" },
+            "Crewmates": { "_rows": [{ "DataIdReference": { "_dataId": "CREW.Lily" }, "InParty": true }] } } })");
+        EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Lily");
+        EXPECT_EQ(CrewOf(game).Energy(), energy == "1e30" ? 1 : 0);
+    }
+}
+
 TEST(Crew, SixSailAndTheLeaderIsOneOfThem) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy", "Marvin", "Hazel"});
