@@ -50,7 +50,7 @@ public:
     float Pace() const { return pace; }
     const Tracks& Joints() const { return joints; }
 
-    /// What is due between two phases of which 1 is a whole round. A loop that was run through as a whole has been skipped.
+    /// What is due between two phases, of which 1 is a whole round. More than a round at once calls nothing of a loop.
     std::vector<const AnimationEvent*> EventsBetween(double before, double after) const;
     /// On the components of the object that it is played on.
     void Call(const AnimationEvent& event, const SceneObject& object) const;

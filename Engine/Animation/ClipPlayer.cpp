@@ -61,5 +61,6 @@ void ClipPlayer::LateTick() {
         }
     }
     const Ref<AnimationClip> clip = _clip;    // an event may end it
-    for (const AnimationEvent* event : clip->EventsBetween(before / length, _time / length)) clip->Call(*event, sceneObject());
+    for (const AnimationEvent* event : clip->EventsBetween(before / length, _time / length))
+        clip->Call(*event, sceneObject());
 }

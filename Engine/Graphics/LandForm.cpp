@@ -223,7 +223,8 @@ void LandForm::MakePaths(const LandMap& map) {
         float distance = 9;
         for (const Line& path : paths) distance = Math::SoftMin(distance, path.Distance(warped), 1.6f);
         for (const Vector2 square : squares) {
-            distance = Math::SoftMin(distance, glm::distance(place + 0.2f * (warped - place), square) - SquareRadius, 1.6f);
+            distance =
+                Math::SoftMin(distance, glm::distance(place + 0.2f * (warped - place), square) - SquareRadius, 1.6f);
         }
         const float inland = glm::smoothstep(1.2f, 4.2f, Shore(place));
         const float sand = raised(place) > 0 ? 0 : beach.At(place);    // beaches end at the foot of cliffs

@@ -24,7 +24,8 @@ float LandGrid::At(Vector2 place) const {
     const glm::ivec2 cell(at);
     const Vector2 part = at - Vector2(cell);
     const float* first = &values[std::size_t(cell.y * width + cell.x)];
-    return Math::Lerp(Math::Lerp(first[0], first[1], part.x), Math::Lerp(first[width], first[width + 1], part.x), part.y);
+    return Math::Lerp(Math::Lerp(first[0], first[1], part.x), Math::Lerp(first[width], first[width + 1], part.x),
+                      part.y);
 }
 
 Vector2 LandGrid::Uphill(Vector2 place) const {
@@ -69,7 +70,8 @@ void LandGrid::Blur(float blurWidth) {
             for (int x = 0; x < width; ++x) {
                 float value = 0;
                 for (int i = -reach; i <= reach; ++i) {
-                    const int fromX = std::clamp(x + i * dx, 0, width - 1), fromY = std::clamp(y + i * dy, 0, height - 1);
+                    const int fromX = std::clamp(x + i * dx, 0, width - 1),
+                              fromY = std::clamp(y + i * dy, 0, height - 1);
                     value += weights[std::size_t(i + reach)] * before[std::size_t(fromY * width + fromX)];
                 }
                 values[std::size_t(y * width + x)] = value / sum;

@@ -37,8 +37,8 @@ Solid Box(const PartText& text, const Data& data) {
 }
 
 void FindHeight(Solid& solid) {
-    const auto [low, high] = std::minmax_element(solid.outline.begin(), solid.outline.end(),
-                                                 [](Vector2 a, Vector2 b) { return a.y < b.y; });
+    const auto [low, high] =
+        std::minmax_element(solid.outline.begin(), solid.outline.end(), [](Vector2 a, Vector2 b) { return a.y < b.y; });
     solid.foot = low->y;
     solid.top = high->y;
     if (solid.top - solid.foot < 1e-4f) throw DataError("expected an outline with some height");

@@ -21,8 +21,9 @@ struct PartText : Record {
     float sway = 0, glow = 0, gloss = 0, melt = 0, blend = 0.02f;
     int group = 0;
     Vector2 lumps{0};
-    FIELDS(Record, ball, box, capsule, cone, lathe, extrude, use, at, turn, scale, size, taper, bend, round, corner, depth,
-           edge, open, half, mirror, ring, from, vary, on, color, top, stripes, sway, glow, gloss, melt, blend, group, lumps)
+    FIELDS(Record, ball, box, capsule, cone, lathe, extrude, use, at, turn, scale, size, taper, bend, round, corner,
+           depth, edge, open, half, mirror, ring, from, vary, on, color, top, stripes, sway, glow, gloss, melt, blend,
+           group, lumps)
 };
 
 /// The body that it asks for, not yet placed. Throws a DataError.

@@ -12,7 +12,7 @@ COMPONENT(StaysOnScreen, {.needs = {&Rect::Class()}})
 
 namespace {
 
-constexpr float FadeRange = 60;     // in its own units
+constexpr float FadeRange = 60;       // in its own units
 constexpr float FollowSpeed = 900;    // how fast the room at its sides changes, in its own units a second
 constexpr float SmallestScale = 0.6f;
 

@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr float Slack = 0.01f;          // how far walking may sink into things: seams and slopes don't catch it
-constexpr float Tiny = 1e-5f;           // no way worth going
-constexpr float Still = 1e-4f;          // a walk that got no further has not moved at all
-constexpr float StandingStill = 1e-3f;  // the same for somebody who only stands
+constexpr float Slack = 0.01f;            // how far walking may sink into things: seams and slopes don't catch it
+constexpr float Tiny = 1e-5f;             // no way worth going
+constexpr float Still = 1e-4f;            // a walk that got no further has not moved at all
+constexpr float StandingStill = 1e-3f;    // the same for somebody who only stands
 constexpr int MostPushes = 6;
 
 /// The direction of `v` without its height, or `otherwise` if nothing is left.
@@ -17,7 +17,7 @@ Vector3 FlatDirection(Vector3 v, Vector3 otherwise) {
     return glm::dot(flat, flat) < 1e-6f ? otherwise : glm::normalize(flat);
 }
 
-}  // namespace
+}    // namespace
 
 bool CharacterMove::IsNothing(Vector3 way) { return glm::dot(way, way) < Tiny * Tiny; }
 
@@ -92,7 +92,7 @@ float CharacterMove::LeastGap(const Obstacle& obstacle, Vector3 from, Vector3 to
 
 CharacterMove::Touch CharacterMove::Sweep(Vector3 from, Vector3 direction, float length, float slack,
                                           bool withLoose) const {
-    constexpr float Together = 1e-6f;  // of two at the same distance, the flatter one counts
+    constexpr float Together = 1e-6f;    // of two at the same distance, the flatter one counts
     Touch first{};
     first.distance = length;
     for (const Obstacle& obstacle : _obstacles) {
@@ -288,7 +288,7 @@ void CharacterMove::Drop() {
         direction = slide / steepness;
         rest *= steepness;
     }
-    isGrounded = gone < StandingStill && IsNothing(_way);  // wedged
+    isGrounded = gone < StandingStill && IsNothing(_way);    // wedged
 }
 
 /// Walking uphill leaves them in the slack.
@@ -304,7 +304,7 @@ bool CharacterMove::Supports(const Touch& ground) const {
     if (IsWalkable(ground.normal)) return true;
     if (ground.normal.y < 0.5f) return false;
     // The round feet stand on an edge: what matters is how steep the face on top is.
-    constexpr float Inwards = 0.02f, Reach = 0.05f, Thickness = 0.005f;  // a bare point gets no normals
+    constexpr float Inwards = 0.02f, Reach = 0.05f, Thickness = 0.005f;    // a bare point gets no normals
     const Vector3 above = ground.point - FlatDirection(ground.normal, Vector3(0)) * Inwards + Math::Up * Reach;
     const btSphereShape tip(Thickness);
     float nearest = 2 * Reach;

@@ -16,7 +16,7 @@ public:
     /// True if it is no way worth going.
     static bool IsNothing(Vector3 way);
 
-    Vector3 position;  // of the feet
+    Vector3 position;    // of the feet
     bool isGrounded = false;
 
     struct Hit {
@@ -31,8 +31,8 @@ public:
 private:
     struct Obstacle {
         const ConvexPart* part;
-        bool isLoose;  // a character or a body: in the way, but nothing to stand on or be pushed by
-        Vector3 normal{0};  // of a triangle, and how far its plane lies from the origin
+        bool isLoose;         // a character or a body: in the way, but nothing to stand on or be pushed by
+        Vector3 normal{0};    // of a triangle, and how far its plane lies from the origin
         float level = 0;
     };
     struct Touch : Closest {
@@ -63,7 +63,7 @@ private:
     void Report(const Touch& touch, Vector3 direction, float length);
 
     CharacterController& _controller;
-    Vector3 _displacement, _way;  // the way is the flat part
+    Vector3 _displacement, _way;    // the way is the flat part
     const btCapsuleShape& _capsule;
     float _radius, _height, _steepest;
     std::vector<Obstacle> _obstacles;

@@ -33,7 +33,8 @@ void MeasureFrames(benchmark::State& state, World& world) {
     for (int i = 0; i < 3; ++i) world.Frame();
     const std::size_t before = Allocations::made;
     for (auto _ : state) world.Frame();
-    state.counters["allocations"] = benchmark::Counter(double(Allocations::made - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations::made - before), benchmark::Counter::kAvgIterations);
 }
 
 struct BenchmarkWorld : World {

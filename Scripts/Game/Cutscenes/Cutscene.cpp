@@ -137,7 +137,9 @@ void Cutscene::BeginInBlack() {
     TakeStage(true);
 }
 
-Tween Cutscene::FadeToBlack(float duration) { return _isBrief ? Tween() : GameUI::Instance().FadeScreen(true, duration); }
+Tween Cutscene::FadeToBlack(float duration) {
+    return _isBrief ? Tween() : GameUI::Instance().FadeScreen(true, duration);
+}
 Tween Cutscene::FadeIn(float duration) { return _isBrief ? Tween() : GameUI::Instance().FadeScreen(false, duration); }
 
 // The camera.

@@ -9,7 +9,7 @@ class Navigator;
 enum class CharacterActionAnimation;
 struct CutsceneProgression;
 
-/// The base of scripted scenes. Each waits on its island for its moment, plays once in a saved game, and reads like a play:
+/// The base of scripted scenes. Each waits on its island for its moment, plays once, and reads like a play:
 ///
 ///     Sequence Cutscene02BuildWorkshop::PlaySequence() {
 ///         co_await Until([this] { return _workshopBuilding->IsBuild(); });
@@ -21,12 +21,12 @@ struct CutsceneProgression;
 ///         co_await Say(lily, "Drop items into its storage.");
 ///     }
 ///
-/// The controls, the camera, the light and whoever acted are given back when it ends, also if it breaks off: because the
-/// island has gone, or something has failed. Then it plays anew on the next visit. Directions for somebody who is not
-/// there do nothing, so that a scene without him still comes to its end.
+/// The controls, the camera, the light and whoever acted are given back when it ends, also if it breaks off: because
+/// the island has gone, or something has failed. Then it plays anew on the next visit. Directions for somebody who is
+/// not there do nothing, so that a scene without him still comes to its end.
 ///
-/// A minute of a scene in pieces is enough: whoever has watched that much, and was interrupted each time, gets only what it
-/// has to give. So nobody who plays in short moments stays where a scene begins.
+/// Whoever has watched a minute of it, and was interrupted each time, gets only what it has to give: also those who play
+/// in short moments must get on.
 class Cutscene : public Component {
 public:
     /// A quiet moment: the player is free to walk, and no screen and no other scene is open.

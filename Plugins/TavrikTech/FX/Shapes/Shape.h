@@ -7,8 +7,8 @@
 class LineRenderer;
 class MeshRenderer;
 
-/// Marks an area on the ground, with a fill, an outline or both. Derived ones say where its points are. RoundArea is for
-/// discs and cones, BandArea for rings and rectangles.
+/// Marks an area on the ground, with a fill, an outline or both. Derived ones say where its points are. RoundArea is
+/// for discs and cones, BandArea for rings and rectangles.
 ///
 ///     "MeshRenderer": { "materials": ["Materials/RoundArea"] },
 ///     "CircleShape": { "_radius": 3, "_meshRenderer": ".", "_lineRenderers": ["./Outline"] },

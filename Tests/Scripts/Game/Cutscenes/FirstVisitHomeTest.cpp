@@ -6,7 +6,6 @@
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICardDeck.h"
-#include "Scripts/Game/UI/UIGameDebug.h"
 #include "Scripts/Game/UI/UIInteractableButtons.h"
 #include "Scripts/Game/UI/UIInventory.h"
 #include "Scripts/Game/UI/UIRewards.h"
@@ -24,11 +23,7 @@ PlayerInventory& Belongings() { return Game::Instance().Player()->Inventory(); }
 /// Comes home from the third island, follows the arrow, and does what scenes and screens ask for.
 class Homecomer : public Thumb {
 public:
-    Homecomer() : Thumb(true) {
-        GameProfile::SaveFile(*Content::Load<SavedGame>("SavedGames/LanternCove").Profile);
-        Game::Instance().Quit(true);
-        Restart();
-    }
+    Homecomer() : Thumb(true) { BeginAt("LanternCove"); }
 
     /// Sees the scene that begins now, or then, after it was left again and again, ever later: in good order, or killed.
     void Watch(bool CutsceneProgression::*scene, const std::function<void()>& begin = [] {}) {

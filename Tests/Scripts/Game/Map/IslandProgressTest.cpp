@@ -2,9 +2,9 @@
 
 #include "Engine/Interface/Control.h"
 #include "Engine/Physics/Collider.h"
+#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/GameResources.h"
-#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Interactable/BirdNestInteractable.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
