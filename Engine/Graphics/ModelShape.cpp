@@ -36,8 +36,7 @@ struct Job {
     std::shared_ptr<ModelShape> shape;
 
     void Run() {
-        const std::string source = std::to_string(ModelBakerVersion) + plan.source;
-        shape = LoadOrBake<ModelShape>(name, source, [this] { return BakeModel(plan); });
+        shape = LoadOrBake<ModelShape>(name, MODEL_MAKERS + plan.source, [this] { return BakeModel(plan); });
     }
 };
 
