@@ -2,7 +2,7 @@
 
 #include <unistd.h>
 
-#include <array>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 
@@ -11,11 +11,23 @@
 
 namespace {
 
-using Stamp = std::array<std::uint64_t, 2>;    // of the source and of the content
+namespace fs = std::filesystem;
 
-std::string PathOf(std::string name) {
+/// Each source has a file of its own: another version of the game may use the same folder.
+fs::path PathOf(std::string name, std::string_view source) {
     std::replace(name.begin(), name.end(), '/', '-');
-    return Application::CacheFolder() + "/" + name + ".baked";
+    return fs::path(Application::CacheFolder()) / (name + "." + std::to_string(BakedFile::Hash(source)) + ".baked");
+}
+
+void RemoveOldOnes(const fs::path& path) {
+    constexpr auto LongAgo = std::chrono::hours(14 * 24);
+    const std::string name = path.stem().stem().string() + ".";
+    std::error_code ignored;
+    for (const auto& file : fs::directory_iterator(path.parent_path(), ignored)) {
+        if (!file.path().filename().string().starts_with(name)) continue;
+        const auto written = fs::last_write_time(file.path(), ignored);
+        if (!ignored && written < fs::file_time_type::clock::now() - LongAgo) fs::remove(file.path(), ignored);
+    }
 }
 
 }    // namespace
@@ -40,24 +52,25 @@ std::uint64_t Hash(std::string_view text) {
 }
 
 std::optional<std::string> Read(const std::string& name, std::string_view source) {
-    std::optional<std::string> file = Files::Read(PathOf(name));
-    if (!file || file->size() < sizeof(Stamp)) return {};
-    Stamp stamp;
-    std::memcpy(&stamp, file->data(), sizeof(stamp));
-    file->erase(0, sizeof(stamp));
-    if (stamp != Stamp{Hash(source), Hash(*file)}) return {};
+    std::optional<std::string> file = Files::Read(PathOf(name, source).string());
+    std::uint64_t hash;
+    if (!file || file->size() < sizeof(hash)) return {};
+    std::memcpy(&hash, file->data(), sizeof(hash));
+    file->erase(0, sizeof(hash));
+    if (hash != Hash(*file)) return {};
     return file;
 }
 
 void Write(const std::string& name, std::string_view source, std::string_view content) {
-    const std::string path = PathOf(name), temporary = path + std::to_string(getpid());
-    const Stamp stamp{Hash(source), Hash(content)};
+    const fs::path path = PathOf(name, source), temporary = path.string() + std::to_string(getpid());
+    const std::uint64_t hash = Hash(content);
     std::error_code ignored;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    fs::create_directories(path.parent_path(), ignored);
+    RemoveOldOnes(path);
     std::ofstream file(temporary, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(&stamp), sizeof(stamp)).write(content.data(), std::streamsize(content.size()));
+    file.write(reinterpret_cast<const char*>(&hash), sizeof(hash)).write(content.data(), std::streamsize(content.size()));
     file.close();
-    std::filesystem::rename(temporary, path, ignored);
+    fs::rename(temporary, path, ignored);
 }
 
 }    // namespace BakedFile

@@ -84,6 +84,8 @@ TEST_F(ModelTest, AreMadeOnceAndAgainWhenAColourChanges) {
     world.Restart();
     world.Write("Post", other);
     EXPECT_FALSE(IsSame(first->mesh, ModelShapes::Load("Post")->mesh));
+    const std::filesystem::directory_iterator kept(world.DataFolder() + "/cache/Tidewright");
+    EXPECT_EQ(std::distance(begin(kept), end(kept)), 3) << "versions do not displace one another";
 }
 
 TEST_F(ModelTest, MayStandThereHalfBuilt) {

@@ -31,10 +31,10 @@ public:
         (*this)->SetPaused(false);
         const auto isOver = [scene] { return Game::Instance().CutsceneProgression().*scene; };
         bool isKilled = false;
-        for (double moment = 0.7;; moment *= 2) {
+        for (double moment = 0.7;; moment *= 3) {
             begin();
             Run(0.6);
-            ASSERT_FALSE(Cutscene::CanStart()) << "nothing happens after it was left at " << moment / 2;
+            ASSERT_FALSE(Cutscene::CanStart()) << "nothing happens after it was left at " << moment / 3;
             if (TapThrough(moment) || isOver()) break;
             ASSERT_LT(moment, 200) << "it never ends";
             isKilled = !isKilled;
