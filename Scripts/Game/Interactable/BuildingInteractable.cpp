@@ -85,8 +85,9 @@ void BuildingInteractable::OnCollectFinished() { _uiBuilding->Refresh(*this); }
 
 float BuildingInteractable::AddBuildTime(float buildTime) {
     if (_isBuild || buildTime <= 0) return 0;
-    const float added = std::min(buildTime, BuildTimeLeft());
-    _profile->CurrentBuildDuration += added;
+    const float before = _profile->CurrentBuildDuration;
+    _profile->CurrentBuildDuration += std::min(buildTime, BuildTimeLeft());
+    const float added = _profile->CurrentBuildDuration - before;
     if (BuildTimeLeft() > 0) {    // the sum may have been rounded up to the whole
         ShowWhatStandsThere();
         _uiBuilding->Refresh(*this);

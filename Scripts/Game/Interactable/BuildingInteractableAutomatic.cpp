@@ -92,7 +92,8 @@ void BuildingInteractableAutomatic::Tick() {
     const bool isGrowing = CanBuild();
     _workingFX->SetActive(isGrowing);
     if (!isGrowing) return;
-    AddBuildTime(Time::Delta() * BuildSpeedMultiplier());
+    _work += Time::Delta() * BuildSpeedMultiplier();
+    _work -= AddBuildTime(_work);
     _uiBuilDuration->SetDuration(Numbers::ToInt(std::ceil(BuildTimeLeft())));
 }
 

@@ -33,5 +33,6 @@ private:
     Ref<UIEtaDuration> _uiBuilDuration;    // what the board shows meanwhile
     Ref<SceneObject> _workingFX;           // there while it grows
 
+    float _work = 0;    // done, but too little to count among hours yet
     TextNotice _notice;
 };

@@ -181,6 +181,12 @@ TEST_F(LanternCove, BuildsItsLighthouseInThreeStepsOnceItsCardIsFound) {
         EXPECT_EQ(StopAt(Below), "BUILD");
         Press();
         EXPECT_NEAR(Site("Lighthouse").BuildTimeLeft(), hours * Hour, 1);
+        player.Restart((hours - 1) * Hour);
+        const float left = Site("Lighthouse").BuildTimeLeft();
+        player.frameTime = 1 / 360.0f;
+        player.Frames(2 * 360);
+        player.frameTime = World::FrameTime;
+        EXPECT_NEAR(left - Site("Lighthouse").BuildTimeLeft(), 2, 0.3f) << "however fast the screen, and long the work";
         player.Restart(24 * Hour);
     }
     EXPECT_TRUE(Site("Lighthouse").IsBuild());
