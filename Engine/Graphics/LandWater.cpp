@@ -3,6 +3,15 @@
 #include <glm/glm.hpp>
 
 #include "Engine/Graphics/LandBuild.h"
+#include "Engine/Graphics/Noise.h"
+
+/// Sandbanks at sea, as a distance to the land that is as deep.
+static float BankAt(Vector2 place, const LandGrid& grid) {
+    constexpr float Top = 2.2f, Foot = 8, Margin = 7;
+    const float high = glm::smoothstep(-0.1f, 0.5f, Noise::Hills(place / Vector2(9, 6), 1038));
+    const Vector2 in = glm::min(place - grid.corner, grid.Far() - place) / Margin;
+    return -Math::Lerp(Foot, Top, high * glm::clamp(std::min(in.x, in.y), 0.0f, 1.0f));
+}
 
 Surface<WaterVertex> BuildWater(const LandForm& form, const std::vector<LandRock>& rocks) {
     constexpr float Cell = 0.75f, BeachFall = 0.4f;
@@ -23,6 +32,7 @@ Surface<WaterVertex> BuildWater(const LandForm& form, const std::vector<LandRock
             const float sand = form.beach.At(place),
                         depth = LandShape::WaterHeight - form.Height(place) + BeachFall * LandBrim;
             if (shore < 0.5f) shore = Math::Lerp(shore, -depth / BeachFall, sand);
+            shore = std::max(shore, BankAt(place, grid));
             for (const LandRock& rock : rocks) shore = std::max(shore, rock.radius - glm::distance(place, rock.place));
             water.vertices.push_back({{place.x, LandShape::WaterHeight, place.y}, shore, sand});
         }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "Engine/Core/Random.h"
 #include "Engine/Time/Time.h"
@@ -34,6 +35,7 @@ void ParticleSystem::Play() {
 void ParticleSystem::Start() {
     _isPlaying = true;
     _time = _toEmit = 0;
+    _place = sceneObject().Position();
     for (int i = 0; i < burst; ++i) Emit();
 }
 
@@ -85,7 +87,9 @@ void ParticleSystem::Step(float seconds) {
     std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.life; });
     if (hardest > 0 && _reportsCollisions) Collided.Raise(hardest);
 
+    const Vector3 before = std::exchange(_place, sceneObject().Position());
     if (_time < duration) {
+        _toEmit += trail * glm::distance(before, _place);
         _toEmit += rate * std::min(seconds, duration - _time);
         for (; _toEmit >= 1; --_toEmit) Emit();
     }

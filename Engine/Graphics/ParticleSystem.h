@@ -56,6 +56,7 @@ private:
     float duration = 1;      // of one round, or of all
     int burst = 0;           // at the start of each round
     float rate = 0;          // a second
+    float trail = 0;         // a unit that its object moves
     Vector2 life{0.5f, 1};   // between these two, as are the next
     Vector2 speed{1, 2};
     Vector2 startSize{0.1f, 0.2f};
@@ -73,10 +74,11 @@ private:
     std::string shape;
 
     std::vector<Particle> _particles;
+    Vector3 _place{0};
     float _time = 0, _toEmit = 0;
     bool _isPlaying = false, _reportsCollisions = false;
 
-    FIELDS(Renderer, playWhenCreated, loops, duration, burst, rate, life, speed, startSize, spin, angle, box, gravity, drag,
+    FIELDS(Renderer, playWhenCreated, loops, duration, burst, rate, trail, life, speed, startSize, spin, angle, box, gravity, drag,
            sizeOverLife, colors, colorsOverLife, isLocal, collides, bounce, shape, Stopped)
     OPERATIONS(Play, Stop)
 };

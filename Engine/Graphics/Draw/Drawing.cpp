@@ -193,6 +193,7 @@ void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, Gpu::T
         Mark("ground");
     }
     _passes.DrawWater(stage);
+    _passes.DrawReflections(stage);
     _passes.DrawHidden(stage);
     Mark("water");
     const bool isSeaAllAround = !stage.Grounds().empty() && !SeesHorizon(camera);

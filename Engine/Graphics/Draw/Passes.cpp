@@ -46,7 +46,7 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(), GL_STREAM_DRAW);
 
     glEnable(GL_CULL_FACE);
-    const bool isPlain = look == Look::Shadow || look == Look::Hidden;    // whatever the material
+    const bool isPlain = look == Look::Shadow || look == Look::Hidden || look == Look::Reflected;    // whatever the material
     for (std::size_t first = 0, next; first < items.size(); first = next) {
         const Stage::Item& item = *items[first];
         const bool hasJoints = item.joints > 1;
@@ -61,10 +61,11 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
         if (look == Look::Transparent) keywords.push_back("TRANSPARENT");
         if (!item.receivesShadow && !isPlain) keywords.push_back("SUNNY");
         const bool hasShader = item.material && item.material->GetShader() && !isPlain;
-        const Gpu::Program& program = _programs.Get(look == Look::Shadow   ? "Shadow"
-                                                    : look == Look::Hidden ? "Hidden"
-                                                    : hasShader            ? item.material->GetShader()->Program()
-                                                                           : "Surface",
+        const Gpu::Program& program = _programs.Get(look == Look::Shadow      ? "Shadow"
+                                                    : look == Look::Hidden    ? "Hidden"
+                                                    : look == Look::Reflected ? "Reflection"
+                                                    : hasShader               ? item.material->GetShader()->Program()
+                                                                              : "Surface",
                                                     keywords);
         program.Use();
         if (hasShader) program.Apply(*item.material);
@@ -210,6 +211,22 @@ void Passes::DrawWater(const Stage& stage) {
         draw(ground.land->Shape().farWater);
     }
     glDisable(GL_BLEND);
+}
+
+void Passes::DrawReflections(const Stage& stage) {
+    if (stage.Afloat().empty()) return;
+    glFrontFace(GL_CCW);
+    // The nearest first, so that each pixel is painted once.
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    DrawMeshes(stage, stage.Afloat(), Look::Reflected);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthFunc(GL_EQUAL);
+    DrawMeshes(stage, stage.Afloat(), Look::Reflected);
+    glDepthFunc(GL_LESS);
+    glDisable(GL_BLEND);
+    glFrontFace(GL_CW);
 }
 
 void Passes::DrawHidden(const Stage& stage) {

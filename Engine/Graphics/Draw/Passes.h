@@ -17,6 +17,8 @@ public:
     void DrawScatter(const Stage& stage) { DrawScatter(stage, Look::Solid); }
     void DrawGround(const Stage& stage);
     void DrawWater(const Stage& stage);
+    /// On the water.
+    void DrawReflections(const Stage& stage);
     void DrawHidden(const Stage& stage);
     void DrawSky(const Camera& camera);
     void DrawTransparent(const Stage& stage);
@@ -39,7 +41,7 @@ public:
     void Restart() { _draws = 0, _triangles = 0; }
 
 private:
-    enum class Look { Shadow, Solid, Hidden, DepthOnly, Transparent };
+    enum class Look { Shadow, Solid, Hidden, Reflected, DepthOnly, Transparent };
     /// The colours of an island's ground, seen from above.
     struct GroundPicture {
         Gpu::Image image;

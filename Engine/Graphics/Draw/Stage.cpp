@@ -15,8 +15,17 @@
 #include "Engine/Graphics/SpriteRenderer.h"
 
 namespace {
+
 constexpr float CloseUp = 24;    // the game is played from farther away
+
+/// Also who stands on a deck.
+bool IsAtSea(Vector3 place) {
+    constexpr float Ashore = -0.06f;    // nothing there lies lower
+    return place.y < Ashore && !Land::Shown().empty() &&
+           std::ranges::all_of(Land::Shown(), [&](const Land* land) { return land->HeightAt(place) < Ashore; });
 }
+
+}    // namespace
 
 Stage::Stage(const Frustum& view, unsigned mask, const Matrix4& toView, bool isSun)
     : _view(view), _toView(toView), _mask(mask), _isSun(isSun) {
@@ -70,6 +79,7 @@ void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* p
     item.order = renderer.Order();
     item.receivesShadow = renderer.ReceivesShadow();
     item.shinesThrough = renderer.ShinesThrough() && item.distance > CloseUp;
+    item.isAfloat = !_isSun && IsAtSea(renderer.sceneObject().Position());
     item.overlay = {0, 0, 0, 0};
     _places.insert(_places.end(), places, places + count);
 
@@ -146,6 +156,7 @@ void Stage::Sort() {
         } else {
             _solids.push_back(&item);
             if (item.shinesThrough) _hidden.push_back(&item);
+            if (item.isAfloat) _afloat.push_back(&item);
         }
     }
     std::sort(_solids.begin(), _solids.end(), [](const Item* a, const Item* b) {

@@ -22,7 +22,7 @@ public:
         Color tint, overlay;
         float distance;
         int order;
-        bool isTransparent, receivesShadow, shinesThrough;
+        bool isTransparent, receivesShadow, shinesThrough, isAfloat;
     };
     /// Transparent things are drawn one after the other, the farthest first.
     struct Late {
@@ -53,6 +53,8 @@ public:
     const std::vector<const Item*>& Solids() const { return _solids; }
     /// Some of those, which may be hidden.
     const std::vector<const Item*>& Hidden() const { return _hidden; }
+    /// Those at sea, which it reflects.
+    const std::vector<const Item*>& Afloat() const { return _afloat; }
     const std::vector<Late>& Lates() const { return _late; }
     const std::vector<Ground>& Grounds() const { return _grounds; }
 
@@ -73,7 +75,7 @@ private:
     bool _isSun;
     std::vector<Matrix4> _places;
     std::vector<Item> _items;
-    std::vector<const Item*> _solids, _hidden;
+    std::vector<const Item*> _solids, _hidden, _afloat;
     std::vector<Late> _late;
     std::vector<Ground> _grounds;
     std::vector<std::shared_ptr<const ModelShape>> _shapes;

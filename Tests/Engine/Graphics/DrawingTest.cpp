@@ -239,3 +239,27 @@ TEST_F(Drawings, OfAnIsletNeedNoModelInView) {
     drawing.Frame();
     EXPECT_LT(drawing.LastStats().draws, withGrass) << "all of it is farther away";
 }
+
+TEST_F(Drawings, ShowThingsAtSeaUpsideDownOnTheWater) {
+    Screen::SetPictureDetail({Width, Height, 0});
+    world.Write("Rows", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["@"] } })");
+    world.Write("Islet", R"({ "Land": { "map": "Rows" } })");
+    Instantiate(Content::Load<SceneObject>("Islet"));
+    Camera::Main()->sceneObject().SetPosition({0, 20, -50});
+    Camera::Main()->sceneObject().SetLocalEuler({45, 0, 0});
+    const Texture sea = Draw();
+    SceneObject& sail = AddBoard({255, 60, 20, 255}).sceneObject();
+    sail.SetLocalScale(Vector3(3));
+    const auto redder = [&](Vector3 place) {
+        sail.SetPosition(place);
+        drawing.Frame();
+        const Texture picture = drawing.Picture();
+        int count = 0;    // below the water line
+        for (int y = Height / 2 + 8; y < Height; ++y) {
+            for (int x = 0; x < Width; ++x) count += At(picture, x, y).r > At(sea, x, y).r + 20;
+        }
+        return count;
+    };
+    EXPECT_GT(redder({0, 1.5f, -28.8f}), 30);
+    EXPECT_EQ(redder({0, 12, -28.8f}), 0) << "it flies";
+}

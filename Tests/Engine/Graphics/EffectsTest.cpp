@@ -26,6 +26,19 @@ TEST(Particles, TellWhenTheLastOneHasGone) {
     EXPECT_EQ(stops, 2);
 }
 
+TEST(Particles, MarkTheWayOfWhatMoves) {
+    TestWorld world;
+    world.Write("Wake", R"({ "ParticleSystem": { "loops": true, "trail": 4, "life": [9, 9] } })");
+    auto& wake = Instantiate(Content::Load<ParticleSystem>("Wake"));
+    world.Run(1);
+    EXPECT_EQ(wake.Particles().size(), 0u);
+    for (int i = 1; i <= 30; ++i) {
+        wake.sceneObject().SetPosition({0, 0, float(i) / 10});
+        world.Frame();
+    }
+    EXPECT_NEAR(double(wake.Particles().size()), 12, 1);
+}
+
 TEST(Trails, StayBehindForAWhile) {
     TestWorld world;
     SceneObject& object = SceneObject::Create("Arrow");
