@@ -59,8 +59,8 @@ void main() {
     float inland = (1.0 - sandy) * Ramp(0.1, 0.0, vCliff.x);
     c *= 1.0 - 0.30 * Ramp(-0.10, 0.0, pool) * Ramp(-0.08, -0.25, bare) * inland;
     // Round where its shore meets the edge of the path.
-    vec2 depth = vec2(pool * 2.5 - 0.08, -0.20 - bare);
-    float corner = max(0.3 - abs(depth.x - depth.y), 0.0), water = min(depth.x, depth.y) - corner * corner * 0.83;
+    vec2 depth = vec2(pool * 2.5 - 0.14, -0.22 - bare);
+    float corner = max(0.9 - abs(depth.x - depth.y), 0.0), water = min(depth.x, depth.y) - corner * corner * 0.28;
     float puddle = Ramp(0.0, 0.02, water) * inland;
     c = mix(c, mix(uShallow.rgb * 1.15, vec3(0.55, 0.90, 0.95), Ramp(0.02, 0.16, water)), puddle);
 
