@@ -260,6 +260,6 @@ TEST_F(Drawings, ShowThingsAtSeaUpsideDownOnTheWater) {
         }
         return count;
     };
-    EXPECT_GT(redder({0, 1.5f, -28.8f}), 30);
+    EXPECT_GT(redder({0, -0.5f, -28.8f}), 30);
     EXPECT_EQ(redder({0, 12, -28.8f}), 0) << "it flies";
 }
