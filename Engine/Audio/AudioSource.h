@@ -36,7 +36,10 @@ public:
     /// Its own sound, from the start of the delay to its end.
     bool IsPlaying() const;
 
-    FIELDS(Component, clip, output, volume, pitch, pan, loop, playWhenCreated)
+    /// The volume where one listens: that of a local sound falls off beyond the edge of the picture.
+    float VolumeHere() const;
+
+    FIELDS(Component, clip, output, volume, pitch, pan, loop, playWhenCreated, local)
     OPERATIONS(Play, PlayDelayed, PlayOneShot, Stop, SetVolume, SetPitch)
 
 protected:
@@ -50,5 +53,5 @@ private:
     Ref<AudioClip> clip;
     Ref<AudioMixerGroup> output;
     float volume = 1, pitch = 1, pan = 0;
-    bool loop = false, playWhenCreated = true;
+    bool loop = false, playWhenCreated = true, local = false;
 };

@@ -30,7 +30,7 @@ auto OwnVoice(const AudioSource& source) {
 bool Advance(Voice& voice, double seconds) {
     if (!voice.clip) return false;
     if (const AudioSource* source = voice.source.Get()) {
-        voice.volume = source->Volume();
+        voice.volume = source->VolumeHere();
         voice.pitch = source->Pitch();
         voice.pan = source->Pan();
         voice.loops = source->Loops();

@@ -12,7 +12,6 @@ public:
     /// The box around it in the world; empty if it shows nothing.
     virtual Bounds WorldBounds() const = 0;
     /// In the view of a camera, as of the last frame. OnVisible and OnInvisible of all components here tell the changes.
-    bool IsVisible() const { return _isVisible; }
 
     /// The materials shared with others, one a layer of paint; empty ones paint nothing. Without any, it looks as its
     /// kind does.

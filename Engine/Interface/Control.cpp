@@ -6,6 +6,7 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/InterfaceTweens.h"
 #include "Engine/Interface/Skin.h"
+#include "Engine/System/Haptics.h"
 
 COMPONENT(Control)
 COMPONENT(Button)
@@ -64,13 +65,16 @@ Ref<Skin> Control::ShownSkin(const Ref<Skin>& own) const {
     return own && own->unavailable && !IsUsable() ? own->unavailable : own;
 }
 
-void Control::PlaySound() const {
-    if (const Ref<AudioSource> source = Get<AudioSource>()) source->PlayOneShot(source->Clip());
+void Control::AnswerClick() const {
+    const Ref<AudioSource> source = Get<AudioSource>();
+    if (!source) return;
+    source->PlayOneShot(source->Clip());
+    Haptics::Pulse(HapticType::Selection);
 }
 
 void Button::OnClick(PointerEvent&) {
     if (!IsUsable()) return;
-    PlaySound();
+    AnswerClick();
     clicked.Raise();
 }
 
@@ -105,7 +109,7 @@ void Toggle::Turn(bool on, bool tells) {
 void Toggle::OnClick(PointerEvent&) {
     const bool isLast = isOn && group && !group->allowsNone;
     if (!IsUsable() || isLast) return;
-    PlaySound();
+    AnswerClick();
     SetOn(!isOn);
 }
 

@@ -5,7 +5,7 @@
 #include "Engine/Time/Tween.h"
 
 /// Something to press. The image beside it shows its state: pressed ones sink onto their lip with all that is on them,
-/// unavailable ones turn pale. An AudioSource beside it is heard at each click.
+/// unavailable ones turn pale. With an AudioSource beside it, each click is heard and felt.
 class Control : public Component, public PressHandler, public ReleaseHandler {
 public:
     bool IsInteractable() const { return interactable; }
@@ -35,7 +35,7 @@ protected:
     /// As if a finger had just let go.
     void ShowTap();
     /// That of the source beside it, if there is one.
-    void PlaySound() const;
+    void AnswerClick() const;
 
 private:
     bool interactable = true;

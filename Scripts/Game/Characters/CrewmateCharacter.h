@@ -73,6 +73,9 @@ public:
     void SetCurrentAction(Action action);
     /// The tool hits. Each swing does this once.
     Event<CrewmateCharacter&> ActionAnimationHit;
+    /// The hammer comes down, as one sees it.
+    Event<CrewmateCharacter&> Struck;
+    void Strike() { Struck.Raise(*this); }
     Event<CrewmateCharacter&> CurrentActionChanged;
     /// In the hand now; may be empty.
     const Ref<SceneObject>& CurrentTool() const { return _currentTool; }
@@ -95,6 +98,7 @@ public:
 
     FIELDS(SimpleInteractor, _actionRange, _axe, _pickaxe, _hammer, _uiMessage, _cameraTrackingTransform,
            _inventoryCollectTransform, _axeCardData, _pickaxeCardData, _swimCardData, _paragliderCardData)
+    OPERATIONS(Strike)
 
 protected:
     void OnCreated() override;

@@ -11,6 +11,7 @@ COMPONENT(RescueCutscene)
 
 Sequence RescueCutscene::AwaitRescue() {
     co_await Until([this] { return Game::Instance().Crew()->Contains(_crewmateCardData); });
+    co_await Seconds(0.5f);    // the way that has opened is seen first
     co_await Begin();
     co_await Show(Friend(), 1.5f);
     co_await Until([this] {

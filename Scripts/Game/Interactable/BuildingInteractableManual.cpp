@@ -1,5 +1,6 @@
 #include "Scripts/Game/Interactable/BuildingInteractableManual.h"
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/System/Haptics.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -7,6 +8,10 @@
 #include "Scripts/Game/Characters/GamePlayer.h"
 
 COMPONENT(BuildingInteractableManual)
+
+namespace {
+constexpr std::int32_t Hit = NameId("Hit");
+}
 
 // Who comes to it.
 
@@ -51,6 +56,7 @@ void BuildingInteractableManual::AddBuilder(CrewmateCharacter& character) {
     _builders.emplace_back(character);
     if (!_building.IsRunning()) _building.Start(BuildCoroutine(), this, Segment::Late);
     character.ActionAnimationHit.Add(this, &BuildingInteractableManual::CharacterActionAnimationHit);
+    character.Struck.Add(this, &BuildingInteractableManual::OnStruck);
     character.SetCurrentAction(CrewmateCharacter::Action::Build);
 }
 
@@ -58,7 +64,15 @@ void BuildingInteractableManual::RemoveBuilder(CrewmateCharacter& character) {
     if (!std::erase(_builders, Ref(character))) return;
     character.StrafingTarget = nullptr;
     character.ActionAnimationHit.Remove(this, &BuildingInteractableManual::CharacterActionAnimationHit);
+    character.Struck.Remove(this, &BuildingInteractableManual::OnStruck);
     character.SetCurrentAction(CrewmateCharacter::Action::None);
+}
+
+/// What stands there gives way under the blow.
+void BuildingInteractableManual::OnStruck(CrewmateCharacter& builder) {
+    const Ref<SceneObject> work = WhatStandsThere();
+    if (const Ref<Animator> animator = work ? work->GetInChildren<Animator>() : nullptr) animator->SetTrigger(Hit);
+    if (GamePlayer::IsPlayer(builder)) Haptics::Pulse(HapticType::LightImpact);
 }
 
 Sequence BuildingInteractableManual::BuildCoroutine() {

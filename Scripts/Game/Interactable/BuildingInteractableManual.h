@@ -19,6 +19,7 @@ protected:
 private:
     void AddBuilder(CrewmateCharacter& character);
     void RemoveBuilder(CrewmateCharacter& character);
+    void OnStruck(CrewmateCharacter& builder);
     Sequence BuildCoroutine();
 
     Ref<CrewmateCharacter> _player;    // its body, while it is there

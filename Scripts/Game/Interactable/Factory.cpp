@@ -3,7 +3,6 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Core/Random.h"
-#include "Engine/Graphics/Renderer.h"
 #include "Engine/System/Haptics.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
@@ -321,11 +320,9 @@ bool Factory::FinishBatch() {
         isToStock ? _profile->ItemsOut.Add(item.Data(), count) : inventory.AddItems(item.Data(), count);
     }
     Run(ShowBatchSequence(isFromStock, isToStock), this);
-    if (GetInChildren<Renderer>()->IsVisible()) {    // nobody hears what is far away
-        _audioSourcePlus->ResetCooldown();
-        _audioSourcePlus->AudioClips = _audioClips;
-        _audioSourcePlus->PlayRandomized(0.5f, 1);
-    }
+    _audioSourcePlus->ResetCooldown();
+    _audioSourcePlus->AudioClips = _audioClips;
+    _audioSourcePlus->PlayRandomized(0.5f, 1);
     if (_playerWorks) Haptics::Pulse(HapticType::LightImpact);
 
     const bool goesOn = std::all_of(_craftIn.begin(), _craftIn.end(), [&](const auto& item) {

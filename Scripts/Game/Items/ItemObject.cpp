@@ -2,7 +2,6 @@
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Core/Random.h"
-#include "Engine/Graphics/Renderer.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
@@ -56,7 +55,7 @@ Sequence ItemObject::FlyToSequence(Ref<SceneObject> place) {
 
 void ItemObject::Land() {
     if (IsUnspawned()) return;    // put away on the way
-    if (GetInChildren<Renderer>()->IsVisible()) Get<AudioSourcePlus>()->PlayRandomized();
+    Get<AudioSourcePlus>()->PlayRandomized();
     Unspawn();
 }
 

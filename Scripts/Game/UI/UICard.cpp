@@ -4,6 +4,7 @@
 #include "Engine/Interface/Image.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Scene/SceneTweens.h"
+#include "Engine/System/Haptics.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/CrewmateData.h"
@@ -58,6 +59,7 @@ void UICard::Upgrade() {
     GameUI::Instance().Screen<UICardDeck>().SetUIUpgrade(_cardData);
     Refresh();
     PlayUpgradeAnimation();
+    Haptics::Pulse(HapticType::Success);
     Analytics::Instance().CardUpgraded(_cardData->Id(), Collection().GetCardRank(_cardData));
 }
 

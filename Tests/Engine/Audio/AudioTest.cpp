@@ -63,6 +63,23 @@ TEST(Audio, OneShotsOverlapAndRingOut) {
     EXPECT_TRUE(Voices::Playing().empty());
 }
 
+TEST(Audio, ALocalSoundFallsOffBeyondTheEdgeOfThePicture) {
+    TestWorld world;
+    world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "fieldOfView": 90 } })");    // sees 10 up and down
+    world.Write("Bird", R"({ "AudioSource": { "clip": "Sounds/Build", "volume": 0.8, "local": true } })");
+    Instantiate(Content::Load<SceneObject>("Eye"));
+    auto& bird = Instantiate(Content::Load<AudioSource>("Bird"));
+    const auto volumeAt = [&](Vector3 place) {
+        bird.sceneObject().SetPosition(place);
+        world.Frame();
+        return Voices::Playing().at(0).volume;
+    };
+    EXPECT_FLOAT_EQ(volumeAt({0, 9, 0}), 0.8f);
+    EXPECT_NEAR(volumeAt({0, 15, 0}), 0.4f, 0.01);
+    EXPECT_EQ(volumeAt({0, -21, 0}), 0);
+    EXPECT_EQ(volumeAt({0, 0, -11}), 0) << "behind one's back";
+}
+
 TEST(Audio, ASourcePlaysWhenItsObjectAppears) {
     TestWorld world;
     world.Write("Bell", R"({ "AudioSource": { "clip": "Sounds/Build" } })");

@@ -9,6 +9,7 @@ COMPONENT(HouseCutscene)
 Sequence HouseCutscene::MeetAt(Ref<BuildingInteractable> house, Ref<CrewmateData> host, Ref<SceneObject> hostMark,
                                Vector3 beside) {
     co_await Until([&house] { return house->IsBuild(); });
+    co_await Seconds(0.5f);    // for a look at it
     co_await Begin();
     co_await FadeToBlack(0.5f);
     co_await SwapToMainCharacter();

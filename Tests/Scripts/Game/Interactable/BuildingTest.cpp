@@ -1,5 +1,7 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/System/Files.h"
+#include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/GameProfile.h"
@@ -103,6 +105,21 @@ TEST_F(Bridge, RisesUnderThePlayersHammerAndIsCrossed) {
     player.Restart();
     EXPECT_TRUE(Site().IsBuild());
     EXPECT_TRUE(player.WalkTo(OtherBank));
+}
+
+TEST_F(Bridge, GivesWayUnderEachBlowWhichIsFeltInTheHand) {
+    const Ref<SceneObject> plan = Site().WhatStandsThere()->GetInChildren<Animator>()->sceneObject();
+    int blows = 0;
+    float lowest = 1;
+    Haptics::Pulsed().Add(&Site(), [&blows](HapticType type) { blows += type == HapticType::LightImpact; });
+    Give("ITEM.Wood", 18);
+    Visit(Bank);
+    while (plan->IsActive()) {
+        player.Frame();
+        lowest = std::min(lowest, plan->LocalScale().y);
+    }
+    EXPECT_EQ(blows, 2);
+    EXPECT_LT(lowest, 0.97f);
 }
 
 TEST_F(Bridge, LosesAndDoublesNothingWheneverTheGameEnds) {
