@@ -333,12 +333,22 @@ bool Animator::Advance(Layer& layer, const AnimatorState& state, float seconds) 
     return isFading || before < 1 || MainClip(*this, state)->Loops();
 }
 
+/// By itself, or through a layer that shows its states.
+bool Animator::IsSeen(int index) const {
+    for (std::size_t i = 0; i < _layers.size(); ++i) {
+        const int shown = controller->Layers()[i].second.shownLayer;
+        if (_layers[i].weight > 0 && (shown < 0 ? int(i) : shown) == index) return true;
+    }
+    return false;
+}
+
 void Animator::CallEvents() {
     std::vector<std::pair<const AnimationEvent*, const AnimationClip*>> due;
     for (int i = 0; i < int(_layers.size()); ++i) {
         Layer& layer = _layers[std::size_t(i)];
         if (layer.state < 0) continue;
         const double before = std::exchange(layer.called, layer.phase);
+        if (!IsSeen(i)) continue;    // nobody hears the steps of a walk that does not show
         const AnimationClip* clip = MainClip(*this, StateOf(i));
         if (!clip) continue;
         for (const AnimationEvent* event : clip->EventsBetween(before, layer.phase)) due.emplace_back(event, clip);

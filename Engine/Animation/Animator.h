@@ -92,6 +92,7 @@ private:
     bool Advance(Layer& layer, const AnimatorState& state, float seconds) const;
     void Enter(int layer, int state, float fadeTime, float start);
     void Tell(int layer, bool hasEntered);
+    bool IsSeen(int layer) const;
     void CallEvents();
 
     const AnimatorState& StateOf(int layer) const;

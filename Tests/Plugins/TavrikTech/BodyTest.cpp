@@ -56,6 +56,18 @@ TEST_F(Promenade, StepsSoundByTheGround) {
     EXPECT_EQ(WalkTo(26, 6), Steps{});
 }
 
+TEST_F(Promenade, EachFootIsHeardOnce) {
+    navigator->SetMoveSpeed(6);
+    navigator->MoveTo({18, 0, 0}, false);
+    world.Run(0.5);
+    std::set<std::int32_t> steps;
+    for (int i = 0; i < 120; ++i) {
+        world.Frame();
+        for (const Voice& voice : Voices::Playing()) steps.insert(voice.id);
+    }
+    EXPECT_NEAR(double(steps.size()), 7, 1.5) << "as often as the feet touch the ground";
+}
+
 TEST_F(Promenade, AWalkerIsSeenWalkingAndLeansIntoTheHill) {
     const Animator& animator = *animation->Animator();
     EXPECT_TRUE(animator.IsEnabled()) << "somebody looks";
