@@ -333,11 +333,16 @@ bool Animator::Advance(Layer& layer, const AnimatorState& state, float seconds) 
     return isFading || before < 1 || MainClip(*this, state)->Loops();
 }
 
-/// By itself, or through a layer that shows its states.
+/// By itself, or through a layer that shows its states, and not hidden by one above.
 bool Animator::IsSeen(int index) const {
-    for (std::size_t i = 0; i < _layers.size(); ++i) {
-        const int shown = controller->Layers()[i].second.shownLayer;
-        if (_layers[i].weight > 0 && (shown < 0 ? int(i) : shown) == index) return true;
+    for (int i = int(_layers.size()) - 1; i >= 0; --i) {
+        const float weight = _layers[std::size_t(i)].weight;
+        const AnimatorLayer& rules = controller->Layers()[std::size_t(i)].second;
+        const int shown = rules.shownLayer < 0 ? i : rules.shownLayer;
+        if (weight <= 0) continue;
+        if (shown == index) return true;
+        const bool isWhole = weight >= 1 && !rules.additive && rules.joints.empty();
+        if (isWhole && _layers[std::size_t(shown)].state >= 0 && !StateOf(shown).clips.empty()) return false;
     }
     return false;
 }

@@ -5,6 +5,7 @@
 #include "Plugins/TavrikTech/Animations/ICharacterAnimationTarget.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/Navigator.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Tests/TestWorld.h"
 
 namespace {
@@ -57,15 +58,20 @@ TEST_F(Promenade, StepsSoundByTheGround) {
 }
 
 TEST_F(Promenade, EachFootIsHeardOnce) {
-    navigator->SetMoveSpeed(6);
-    navigator->MoveTo({18, 0, 0}, false);
-    world.Run(0.5);
-    std::set<std::int32_t> steps;
-    for (int i = 0; i < 120; ++i) {
-        world.Frame();
-        for (const Voice& voice : Voices::Playing()) steps.insert(voice.id);
+    navigator->SetMoveSpeed(4);
+    SceneObject& work = SceneObject::Create("Work");
+    work.SetPosition({10, 0, 50});
+    for (const bool strafes : {false, true}) {
+        if (strafes) navigator->Get<CrewmateCharacter>()->StrafingTarget = work;
+        navigator->MoveTo({strafes ? 2 : 18, 0, 0}, false);
+        world.Run(0.5);
+        std::set<std::int32_t> steps;
+        for (int i = 0; i < 180; ++i) {
+            world.Frame();
+            for (const Voice& voice : Voices::Playing()) steps.insert(voice.id);
+        }
+        EXPECT_NEAR(double(steps.size()), 9, 1.5) << "as often as the feet touch the ground" << (strafes ? ", sideways" : "");
     }
-    EXPECT_NEAR(double(steps.size()), 7, 1.5) << "as often as the feet touch the ground";
 }
 
 TEST_F(Promenade, AWalkerIsSeenWalkingAndLeansIntoTheHill) {
