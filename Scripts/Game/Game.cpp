@@ -137,10 +137,13 @@ void Game::LoadProfile() {
     }
 }
 
-/// The game ended on the way to the next island. The one that it left has no ship any more, and only a map leads back.
+/// The game ended on the way to the next island. The one that it left has no ship any more. Later a map leads back there,
+/// but by then the cargo has been unloaded.
 bool Game::WasAtSea() const {
     const Ref<GameLevel> level = CurrentLevel();
-    return level && level->IsCompleted() && !CutsceneProgression().CutsceneHUBEnd;
+    if (!level || !level->IsCompleted()) return false;
+    const auto& cargo = _profile->GetOrCreateLevelProfile(level)->Ship->CurrentCountItemsNeeded;
+    return !CutsceneProgression().CutsceneHUBEnd || std::ranges::any_of(cargo, [](int count) { return count > 0; });
 }
 
 void Game::ReadProfile() {

@@ -210,6 +210,7 @@ void GameLevel::LoadPieces() {
         Game::Log("Loading GameLevel Cooking Pot...");
         _cookingPotInteractable->LoadProfile(_profile->CookingPot);
     }
+    if (IsCompleted()) _profile->Ship->CurrentCountItemsNeeded.clear();    // the ship has been unloaded elsewhere
     if (_shipInteractable) {
         Game::Log("Loading GameLevel Ship...");
         _shipInteractable->LoadProfile(_profile->Ship);

@@ -218,6 +218,15 @@ TEST(Game, GoesOnWhereTheShipWasBoundForIfItEndedAtSea) {
     game.TravelTo("01");
     game.Restart();
     EXPECT_EQ(LevelNow(), "01");
+
+    game.TravelTo("04");
+    game.Game().Profile().GetOrCreateLevelProfile(game.Level("04"))->Ship->CurrentCountItemsNeeded = {18, 24, 16};
+    game.Game().SetUnlockedExpeditionLevelCount(5);
+    game.Restart();
+    EXPECT_EQ(LevelNow(), "Hub");
+    game.TravelTo("04");
+    game.Restart();
+    EXPECT_EQ(LevelNow(), "04");
 }
 
 TEST(Game, BetterCardsImproveTheIslandAtOnce) {

@@ -173,8 +173,10 @@ TEST_F(Hints, LeadThroughTheFirstIslandUntilItsShipLeaves) {
     for (std::size_t i = 0; i < ship.ItemsNeeded().size(); ++i) ship.AddItems(i, ship.MissingCount(i));
     EXPECT_EQ(Goal(), "Dock");
     Game::Instance().SetUnlockedExpeditionLevelCount(2);
-    Game::Instance().CutsceneProgression().CutsceneHUBEnd = true;
-    player.Restart();
+    for (const char* island : {"02", "01"}) {
+        Game::Instance().SetCurrentLevel(TestGame::Level(island));
+        player.Run(2);
+    }
     EXPECT_EQ(Goal(), "nothing") << "nobody works there any more";
 }
 
