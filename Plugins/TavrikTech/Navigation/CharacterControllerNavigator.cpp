@@ -5,6 +5,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
+#include "Plugins/TavrikTech/Navigation/NavigationOffMeshLink.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 
 COMPONENT(CharacterControllerNavigator)
@@ -108,6 +109,10 @@ void CharacterControllerNavigator::Stop() {
     _holdPositionInternal = false;
     _target = nullptr;
     SetUsesPathfinding(false);
+}
+
+void CharacterControllerNavigator::LeaveLink() {
+    if (_link) _link->LetGo(*this);
 }
 
 void CharacterControllerNavigator::WarpTo(Vector3 position, const Quaternion& rotation, bool samplePosition) {

@@ -3,6 +3,7 @@
 #include "Plugins/TavrikTech/Navigation/NavigatorPath.h"
 
 class CharacterController;
+class NavigationOffMeshLink;
 class NavigationObstacle;
 
 /// Moves a body that has a CharacterController. Without one it switches itself off.
@@ -17,6 +18,8 @@ public:
     void LookAt(const Ref<SceneObject>& target, bool autoStop) override;
     void Stop() override;
     void DepenetrateCharacter() override;
+    /// What carries it over a link lets go at once.
+    void LeaveLink();
     /// A push, in units a second. It fades to a tenth within a second.
     void AddImpulse(Vector3 initialVelocity) { _impulseVelocity += initialVelocity; }
     void ResetImpulse() { _impulseVelocity = Vector3(0); }
@@ -80,6 +83,7 @@ protected:
 
 private:
     friend class Navigation;
+    friend class NavigationOffMeshLink;
     void EvaluatePathfinding();
     void UpdatePathfinding();
 
@@ -107,6 +111,7 @@ private:
     Ref<CharacterController> _controller;
     Ref<NavigationObstacle> _navMeshObstacle;    // on an object of its own
     Ref<SceneObject> _target;
+    Ref<NavigationOffMeshLink> _link;    // that carries it
     NavigatorPath _path;
     float _pathfindingUpdateTimeLeft = 0;
 

@@ -35,8 +35,7 @@ protected:
             const bool wantsToCross =
                 navigator.UsesPathfinding() && navigator.IsMoving() &&
                 Vector3Utils::SqrDistance(navigator.NextMoveCorner(), sceneObject().Position()) < SqrEntryDistance;
-            const auto& crossing = MainScript->_enteredNavigators;
-            if (!wantsToCross || std::ranges::count(crossing, visitor.navigator) > 0) continue;
+            if (!wantsToCross || navigator._link == MainScript) continue;
             ::Run(MainScript->OnLinkEnteredSequence(visitor.navigator, sceneObject(), Exit), MainScript.Get());
         }
     }
@@ -84,16 +83,13 @@ Sequence NavigationOffMeshLink::OnLinkEnteredSequence(Ref<CharacterControllerNav
     const Vector3 targetPosition = navigator->TargetPosition();
 
     navigator->Stop();
-    _enteredNavigators.push_back(navigator);
-    SequenceHandle crossing = ::Run(OnLinkEnteredCoroutine(navigator, entry, exit), this, Segment::Late);
-    while (crossing.IsRunning() && navigator && !navigator->UsesPathfinding() && IsEnabled()) co_await NextFrame();
+    navigator->_link = *this;
+    const SequenceHandle way = ::Run(OnLinkEnteredCoroutine(navigator, entry, exit), this, Segment::Late);
+    _crossings.push_back({navigator, way});
+    while (way.IsRunning() && navigator && !navigator->UsesPathfinding() && IsEnabled()) co_await NextFrame();
 
-    const bool isAcross = !crossing.IsRunning();
-    crossing.Stop();
-    std::erase(_enteredNavigators, navigator);
-    if (!navigator) co_return;
-    OnLinkExited(*navigator);
-    if (!isAcross) co_return;
+    const bool isAcross = !way.IsRunning();
+    if (!End({navigator, way}) || !navigator || !isAcross) co_return;
     if (isPoint) {
         navigator->MoveTo(targetPosition, true);
     } else if (target) {
@@ -101,8 +97,21 @@ Sequence NavigationOffMeshLink::OnLinkEnteredSequence(Ref<CharacterControllerNav
     }
 }
 
-void NavigationOffMeshLink::OnDeactivated() {
-    for (const auto& navigator : std::exchange(_enteredNavigators, {})) {
-        if (navigator) OnLinkExited(*navigator);
+bool NavigationOffMeshLink::End(Crossing crossing) {
+    crossing.way.Stop();
+    if (!std::erase(_crossings, crossing)) return false;
+    if (!crossing.navigator) return true;
+    crossing.navigator->_link = nullptr;
+    OnLinkExited(*crossing.navigator);
+    return true;
+}
+
+void NavigationOffMeshLink::LetGo(CharacterControllerNavigator& navigator) {
+    for (const Crossing& crossing : std::vector(_crossings)) {
+        if (crossing.navigator.Get() == &navigator) End(crossing);
     }
+}
+
+void NavigationOffMeshLink::OnDeactivated() {
+    for (const Crossing& crossing : std::vector(_crossings)) End(crossing);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
+#include "Engine/Time/Sequence.h"
 
 class CharacterControllerNavigator;
 class NavigationLink;
@@ -10,6 +11,9 @@ class NavigationOffMeshLink : public Component {
 public:
     class TriggerListenerInternal;
 
+    /// Wherever it is on its way across.
+    void LetGo(CharacterControllerNavigator& navigator);
+
 protected:
     // Derived ones that override these call them first.
     void OnCreated() override;
@@ -18,16 +22,24 @@ protected:
     /// The way across. Its orders never use pathfinding: an order that does ends the crossing.
     virtual Sequence OnLinkEnteredCoroutine(Ref<CharacterControllerNavigator> navigator, Ref<SceneObject> entry,
                                             Ref<SceneObject> exit) = 0;
-    /// Undoes what the crossing has changed. May come twice.
+    /// Undoes what the crossing has changed.
     virtual void OnLinkExited(CharacterControllerNavigator& navigator) = 0;
 
 private:
+    struct Crossing {
+        Ref<CharacterControllerNavigator> navigator;
+        SequenceHandle way;
+        friend bool operator==(const Crossing&, const Crossing&) = default;
+    };
+
     Sequence OnCreatedSequence();
     Sequence OnLinkEnteredSequence(Ref<CharacterControllerNavigator> navigator, Ref<SceneObject> entry,
                                    Ref<SceneObject> exit);
+    /// False if that has happened already.
+    bool End(Crossing crossing);
 
     Ref<NavigationLink> _offMeshLink;
-    std::vector<Ref<CharacterControllerNavigator>> _enteredNavigators;
+    std::vector<Crossing> _crossings;
 
     FIELDS(Component)
 };

@@ -146,11 +146,14 @@ void CrewmateCharacter::SetTurnSpeedMultiplier(float multiplier) {
 void CrewmateCharacter::UpdateTurnSpeed() { Navigator()->SetTurnSpeed(_turnSpeed * _turnSpeedMultiplier); }
 
 void CrewmateCharacter::RestoreMoveSpeedMultiplier() {
-    if (CharacterAnimation()->IsSwimming()) {
-        SetMoveSpeedMultiplier(SwimCharacter()->MoveSpeedMultiplier());
-    } else {
-        SetMoveSpeedMultiplier(GamePlayer::IsPlayer(*this) ? 1 : Game::Instance().Crew()->EnergyStatsMultiplier());
-    }
+    SetMoveSpeedMultiplier(CharacterAnimation()->IsSwimming() ? SwimCharacter()->MoveSpeedMultiplier() : 1);
+}
+
+bool CrewmateCharacter::TakeOver() {
+    Navigator()->LeaveLink();
+    const bool actedAlone = AI()->IsEnabled();
+    AI()->SetEnabled(false);
+    return actedAlone;
 }
 
 void CrewmateCharacter::RestoreLayer() {

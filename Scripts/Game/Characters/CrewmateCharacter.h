@@ -57,6 +57,8 @@ public:
     /// After water and air: the multiplier that counts on the ground.
     void RestoreMoveSpeedMultiplier();
 
+    /// Somebody else directs it: no lift carries it on, and it does nothing by itself. True if it did until now.
+    bool TakeOver();
     /// After it has walked through others: it keeps its distance again, and stays on land unless the player swims with it.
     void RestoreLayer();
 

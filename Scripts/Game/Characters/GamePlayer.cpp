@@ -117,7 +117,6 @@ void GamePlayer::SetCharacter(const Ref<CrewmateCharacter>& character) {
 void GamePlayer::TakeBody(const Ref<CrewmateCharacter>& character) {
     const LetsGo before(_character), after(character);
     _character = character.Get();
-    if (_character && _profile) _character->RestoreMoveSpeedMultiplier();    // the player does not tire
 }
 
 Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
@@ -125,10 +124,11 @@ Sequence GamePlayer::CharacterSequence(Ref<CrewmateCharacter> character) {
     if (GameCamera::Instance().IsTrackingPlayer()) TargetCamera::Instance().SetTrackedTargetTransform({});
 
     const Ref<CrewmateCharacter> old = _character;
+    CharacterControllerNavigator &from = *old->Navigator(), &to = *character->Navigator();
+    to.LeaveLink();
     TakeBody(character);
     SetIsDriven(*character, true);
-    CharacterControllerNavigator &from = *old->Navigator(), &to = *character->Navigator();
-    to.MoveTo(to.Position(), true);    // a lift that carries it lets go
+    to.Stop();
     const Vector3 place = from.Position();
     const Quaternion rotation = from.Rotation();
     for (const auto& body : {old, character}) body->sceneObject().SetLayer(Layer::CharacterPhysicPassCharacter());

@@ -201,8 +201,7 @@ Ref<CrewmateCharacter> Cutscene::WhoWaits() {
 bool Cutscene::Take(const Ref<CrewmateCharacter>& actor) {
     if (!actor || _isBrief) return false;
     if (std::any_of(_actors.begin(), _actors.end(), [&](const Actor& known) { return known.body == actor; })) return true;
-    _actors.push_back({actor, actor->AI()->IsEnabled()});
-    actor->AI()->SetEnabled(false);
+    _actors.push_back({actor, actor->TakeOver()});
     actor->SetDisableInteractions(true);
     actor->Navigator()->Stop();
     return true;
@@ -237,7 +236,7 @@ SequenceHandle Cutscene::WalkTo(const Ref<CrewmateCharacter>& actor, const Ref<S
 
 void Cutscene::SendTo(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& post) {
     if (!actor) return;
-    actor->AI()->SetEnabled(false);
+    actor->TakeOver();
     MoveAndLookAt(*actor->Navigator(), post);
     std::erase_if(_actors, [&](const Actor& known) { return known.body == actor; });
     actor->SetDisableInteractions(false);

@@ -70,7 +70,7 @@ void SetAnimationSpeed(const Passengers& passengers, float speed) {
 /// They do nothing by themselves any more, and nothing on the way to the ship stops them.
 void Gather(const Passengers& passengers) {
     for (const auto& passenger : passengers) {
-        passenger->AI()->SetEnabled(false);
+        passenger->TakeOver();
         StopAll(passenger->AI().Get());    // one who was just freed still gets up
         passenger->SetDisableInteractions(true);
         passenger->ActionRange()->sceneObject().SetActive(false);

@@ -152,6 +152,5 @@ void Elevator::OnLinkExited(CharacterControllerNavigator& navigator) {
     const Ref<Component> driver = found->driver;
     _passengers.erase(found);
     navigator.sceneObject().SetLayer(Layer::CharacterPhysicDefault());
-    const bool isPlayer = PlayerBody() == Ref(navigator.sceneObject());    // since it stepped in
-    if (driver && !isPlayer) driver->SetEnabled(true);
+    if (driver) driver->SetEnabled(true);
 }

@@ -196,6 +196,7 @@ TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {
     crew.ApplyParty();
     kit.Run(0.5);
     kit.StandAt({16, 10, 38});
+    crew.SetEnergy(3);
     CrewmateCharacter& body = kit.Body();
     ASSERT_GT(kit.Head({35, 40}, 1.5), 0.3f);
     crew.SetControlledCrewmate(lily);
@@ -203,7 +204,7 @@ TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {
     kit.Run(2);
     EXPECT_FALSE(body.ParagliderCharacter()->IsParagliding());
     EXPECT_TRUE(body.Navigator()->IsGrounded());
-    EXPECT_EQ(body.MoveSpeedMultiplier(), crew.EnergyStatsMultiplier());
+    EXPECT_NEAR(body.Navigator()->ActualMoveSpeed(), 4 * crew.EnergyStatsMultiplier(), 0.1f) << "as the rest of the crew";
     EXPECT_FALSE(body.sceneObject().Find("Stamina/Board")->IsActive());
 
     kit.Lift();
@@ -211,7 +212,7 @@ TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {
     crew.SetControlledCrewmate(body.Data());
     crew.ApplyParty();
     kit.Run(1);
-    EXPECT_EQ(body.MoveSpeedMultiplier(), 1) << "as fast as before";
+    EXPECT_NEAR(body.Navigator()->MoveSpeed(), 6, 0.1f) << "as fast as before";
 }
 
 }    // namespace

@@ -3,6 +3,7 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Interface/TextPlayer.h"
+#include "Engine/Navigation/NavigationLink.h"
 #include "Engine/System/Touches.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -156,6 +157,27 @@ TEST_F(Scenes, GiveEverythingBackWhenTheyBreakOff) {
         ExpectEverythingIsBack();
         EXPECT_FALSE(IsPlayed()) << "it plays anew on the next visit";
     }
+}
+
+TEST_F(Scenes, TakeThoseWhoRideALift) {
+    SceneObject& lift = Instantiate(Content::Load<SceneObject>("Places/Lift"), Vector3(-10, 0, 3), Quaternion(1, 0, 0, 0));
+    game.Run(0.5);
+    const Vector3 start = lift.Get<NavigationLink>()->Start()->Position();
+    lily->Navigator()->WarpTo(start + Vector3(0, 0, 2), {1, 0, 0, 0}, false);
+    game.Run(0.1);
+    lily->Navigator()->MoveTo(start, true);
+    for (int left = 300; lily->AI()->IsEnabled() && left > 0; --left) game.Frame();
+    ASSERT_FALSE(lily->AI()->IsEnabled()) << "it carries her";
+
+    const Meeting& meeting = Add();
+    RunUntilTalk(meeting);
+    EXPECT_FALSE(lily->AI()->IsEnabled());
+    game.Run(5);
+    EXPECT_LT(glm::distance(lily->sceneObject().Position(), Vector3(5, 0, 8)), 0.3f);
+    Tap();
+    game.Run(8);
+    EXPECT_EQ(meeting.progress, "seen met told over");
+    ExpectEverythingIsBack();
 }
 
 TEST_F(Scenes, GoOnWithoutThoseWhoHaveGone) {
