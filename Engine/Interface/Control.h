@@ -34,7 +34,7 @@ protected:
     void ShowPressed(bool isPressed);
     /// As if a finger had just let go.
     void ShowTap();
-    /// That of the source beside it, if there is one.
+    /// With the sound of the source beside it and a pulse, if there is a source.
     void AnswerClick() const;
 
 private:

@@ -214,32 +214,23 @@ void Passes::DrawWater(const Stage& stage) {
 }
 
 void Passes::DrawReflections(const Stage& stage) {
-    if (stage.Afloat().empty()) return;
     glFrontFace(GL_CCW);
-    // The nearest first, so that each pixel is painted once.
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    DrawMeshes(stage, stage.Afloat(), Look::Reflected);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDepthFunc(GL_EQUAL);
-    DrawMeshes(stage, stage.Afloat(), Look::Reflected);
-    glDepthFunc(GL_LESS);
-    glDisable(GL_BLEND);
+    DrawVeil(stage, stage.Afloat(), Look::Reflected, GL_LESS);
     glFrontFace(GL_CW);
 }
 
-void Passes::DrawHidden(const Stage& stage) {
-    if (stage.Hidden().empty()) return;
-    // Its farthest depth first, so that each pixel is painted once.
+void Passes::DrawHidden(const Stage& stage) { DrawVeil(stage, stage.Hidden(), Look::Hidden, GL_GREATER); }
+
+void Passes::DrawVeil(const Stage& stage, std::span<const Stage::Item* const> items, Look look, unsigned whichDepth) {
+    if (items.empty()) return;
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glDepthFunc(GL_GREATER);
-    DrawMeshes(stage, stage.Hidden(), Look::Hidden);
+    glDepthFunc(whichDepth);
+    DrawMeshes(stage, items, look);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthFunc(GL_EQUAL);
-    DrawMeshes(stage, stage.Hidden(), Look::Hidden);
+    DrawMeshes(stage, items, look);
     glDepthFunc(GL_LESS);
     glDisable(GL_BLEND);
 }

@@ -38,6 +38,7 @@ constexpr float RestTestInterval = 0.2f;
 constexpr float SqrBuildDistance = 0.05f;
 constexpr float TouchDistance = 0.1f;    // from the middle of what it gathers
 constexpr int SidesOfSupply = 8;
+constexpr float SideDistance = 1;    // from the middle too, where others crowd
 constexpr float EmptySupplyTime = 0.5f, StorageTime = 1, TimeBeforeMeal = 0.3f;
 
 const GameLevel& Island() { return *GameLevel::Current(); }
@@ -254,7 +255,7 @@ void CrewmateAI::MoveToSupply() {
     const Vector3 side = distance > 0 ? way / distance : Vector3(0);
     Vector3 goal = middle + TouchDistance * side;
     for (int i = 1; i < SidesOfSupply && !HasWayTo(goal); ++i) {
-        goal = middle + Math::FromEuler({0, 360.0f / SidesOfSupply * float(i), 0}) * side;
+        goal = middle + SideDistance * (Math::FromEuler({0, 360.0f / SidesOfSupply * float(i), 0}) * side);
     }
     MoveToDestination(goal);
 }
