@@ -10,6 +10,11 @@
 
 COMPONENT(UIScreenSafeLayout, {.order = -10, .needs = {&Rect::Class()}})
 
+void UIScreenSafeLayout::OnCreated() {
+    UpdateRect();
+    Screen::Changed().Add(this, &UIScreenSafeLayout::UpdateRect);
+}
+
 void UIScreenSafeLayout::UpdateRect() {
     const float height = float(Screen::Height());
     const Area safe = Screen::SafeArea();
@@ -22,7 +27,9 @@ void UIScreenSafeLayout::UpdateRect() {
     const Ref<Canvas> canvas = sceneObject().Parent()->GetInParents<Canvas>();
     const float units = canvas->Root().Get<Rect>()->Height() / height;
     const float scale = std::abs(units - 1) > 0.001f ? units : 1;
-    ApplySafeMargins(bottom * scale, top * scale);
+    ApplySafeMargins(bottom * scale - _bottom, top * scale - _top);
+    _bottom = bottom * scale;
+    _top = top * scale;
 }
 
 void UIScreenSafeLayout::ApplySafeMargins(float bottom, float top) {

@@ -1,18 +1,21 @@
 #pragma once
 #include "Engine/Scene/Component.h"
 
-/// Keeps what stands at the upper or lower edge of the screen clear of notches and system bars. It looks once.
+/// Keeps what stands at the upper or lower edge of the screen clear of notches and system bars. When the
+/// screen changes its shape, it makes up for the difference.
 class UIScreenSafeLayout : public Component {
 public:
     static constexpr float DefaultSafeMargin = 80;    // pixels of 1080 across, on tall screens that tell of none
 
 protected:
-    void OnCreated() override { UpdateRect(); }
+    void OnCreated() override;
 
 private:
     void UpdateRect();
-    /// In units of the canvas.
+    /// How much wider they get, in units of the canvas.
     void ApplySafeMargins(float bottom, float top);
+
+    float _bottom = 0, _top = 0;
 
     FIELDS(Component)
 };

@@ -12,9 +12,9 @@ constexpr float RiseTime = 0.22f, RiseWay = 80;
 
 }    // namespace
 
-void UISheet::OnCreated() { _place = Get<Rect>()->AnchoredPosition().y; }
-
 void UISheet::Rise() {
-    MoveAnchoredAxisTo(Get<Rect>(), 1, _place, RiseTime).SetEase(Ease::OutCubic).SetRealTime().From(_place - RiseWay);
+    if (!_rising.IsRunning()) _place = Get<Rect>()->AnchoredPosition().y;
+    _rising = MoveAnchoredAxisTo(Get<Rect>(), 1, _place, RiseTime);
+    _rising.SetEase(Ease::OutCubic).SetRealTime().From(_place - RiseWay);
     FadeTo(Get<CanvasGroup>(), 1, RiseTime).SetRealTime().From(0.0f);
 }

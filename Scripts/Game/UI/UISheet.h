@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
+#include "Engine/Time/Tween.h"
 
 /// What a screen shows, without the dark behind it: rises into its place whenever the screen opens.
 class UISheet : public Component {
@@ -10,9 +11,9 @@ public:
     FIELDS(Component)
 
 protected:
-    void OnCreated() override;
     void OnActivated() override { Rise(); }
 
 private:
-    float _place = 0;
+    Tween _rising;
+    float _place = 0;    // where that ends
 };

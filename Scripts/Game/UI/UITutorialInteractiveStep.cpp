@@ -50,8 +50,6 @@ void UITutorialInteractiveStep::OnToggleClick(bool isOn) {
 
 Sequence UITutorialInteractiveStep::ShowSequence() {
     Get<CanvasGroup>()->SetAlpha(0);
-    co_await EndOfFrame();    // layouts have placed the target by then
-    SnapToTarget();
     if (_showDelay > 0) co_await Seconds(_showDelay);
     FadeTo(Get<CanvasGroup>(), 1, FadeTime);
     if (!_useAutoCompletion || _autoCompleteDelay <= 0) co_return;

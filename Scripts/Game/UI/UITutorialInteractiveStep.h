@@ -27,6 +27,7 @@ public:
 protected:
     void OnActivated() override;
     void OnDeactivated() override;
+    void LateTick() override { SnapToTarget(); }    // it may rise with its screen, or the window changes its shape
 
 private:
     void OnToggleClick(bool isOn);

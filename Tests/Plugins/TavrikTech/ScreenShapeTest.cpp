@@ -63,10 +63,15 @@ TEST(ScreenShape, BarsAndButtonsKeepClearOfNotches) {
           Case{"next to nothing", 1080, 2340, {{0, 0}, {1080, 2339.5f}}, 80, 80},
           Case{"a notch at the side", 1080, 1920, {{90, 0}, {1080, 1920}}, 0, 0}}) {
         Phone phone(c.width, c.height, parts, c.safe);
-        const float size = 100 * phone.canvas->Get<Canvas>()->ScaleFactor(), height = float(c.height);
-        ExpectNear(phone.Edges("Panel"), {c.bottom, height - c.top}, c.phone);
-        ExpectNear(phone.Edges("Bar"), {height - c.top - size, height - c.top}, c.phone);
-        ExpectNear(phone.Edges("Button"), {c.bottom, c.bottom + size}, c.phone);
+        for (const char* then : {"", ", folded and unfolded"}) {
+            const std::string what = std::string(c.phone) + then;
+            const float size = 100 * phone.canvas->Get<Canvas>()->ScaleFactor(), height = float(c.height);
+            ExpectNear(phone.Edges("Panel"), {c.bottom, height - c.top}, what);
+            ExpectNear(phone.Edges("Bar"), {height - c.top - size, height - c.top}, what);
+            ExpectNear(phone.Edges("Button"), {c.bottom, c.bottom + size}, what);
+            Screen::SetSize(1536, 2400, {{0, 30}, {1536, 2380}});
+            Screen::SetSize(c.width, c.height, c.safe);
+        }
     }
 
     Phone phone(1080, 2340, R"("/Middle": { "rect": ["center", 0, 0, 100, 100], "UIScreenSafeLayout": {} })");
