@@ -21,16 +21,28 @@ Color Faded(const Color& color, float alpha) { return color.WithAlpha(color.a * 
 Color Shaded(const Color& color, float shade) { return {color.r * shade, color.g * shade, color.b * shade, color.a}; }
 Area Moved(const Area& area, float up) { return {area.min + Vector2(0, up), area.max + Vector2(0, up)}; }
 
+int Axis(FillFrom from) { return from == FillFrom::Left || from == FillFrom::Right ? 0 : 1; }
+
 /// The part that a filled image shows.
 Area Filled(const Area& area, FillFrom from, float amount) {
     Area part = area;
-    const int axis = from == FillFrom::Left || from == FillFrom::Right ? 0 : 1;
+    const int axis = Axis(from);
     const float cut = area.Size()[axis] * (1 - amount);
     if (from == FillFrom::Left || from == FillFrom::Bottom) {
         part.max[axis] -= cut;
     } else {
         part.min[axis] += cut;
     }
+    return part;
+}
+
+/// The beginning of a bar with round ends, too short to be round itself. It lies inside the end.
+Area InRoundEnd(Area part, int axis, float radius) {
+    const int across = 1 - axis;
+    const Vector2 size = part.Size();
+    const float cut = std::max(std::min(radius, size[across] / 2) - size[axis] / 2, 0.0f);
+    part.min[across] += cut;
+    part.max[across] -= cut;
     return part;
 }
 
@@ -69,6 +81,7 @@ void Image::Paint(Painter& painter) {
     if (kind == ImageKind::Filled) {
         if (fillAmount == 0) return;
         place = Filled(place, fillFrom, fillAmount);
+        if (skin) place = InRoundEnd(place, Axis(fillFrom), skin->radius);
     }
     if (skin) return PaintSkin(painter, place);
     painter.Box(place, 0, ShownColor(), ShownColor());

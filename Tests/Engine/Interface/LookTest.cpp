@@ -1,5 +1,6 @@
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Interface/Control.h"
+#include "Engine/Interface/Image.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/System/Application.h"
 #include "Tests/Engine/Interface/TestScreen.h"
@@ -52,6 +53,15 @@ TEST(Look, OfAPriceFollowsTheButtonItLiesOn) {
     screen.Get<Button>("Offer").SetInteractable(false);
     screen.Frame();
     EXPECT_TRUE(ColorsAt(lip).ends_with("#B4BDCB ")) << ColorsAt(lip);
+}
+
+TEST(Look, OfABarThatHasJustBegunStaysInItsRoundEnd) {
+    TestScreen screen(R"("/Bar": { "is": "Interface/ProgressBar", "/Fill": { "Image": { "fillAmount": 0.02 } } })");
+    const Vector2 end = screen.Middle("Bar") - Vector2(240 - 4, 0), corner = end + Vector2(0, 12);
+    EXPECT_NE(ColorsAt(end), ColorsAt(corner));
+    screen.Get<Image>("Bar/Fill").SetFillAmount(0.5f);
+    screen.Frame();
+    EXPECT_EQ(ColorsAt(end), ColorsAt(corner));
 }
 
 TEST(Look, OfAScreenFitsPhonesAndTablets) {
