@@ -62,8 +62,9 @@ float Text::FittingScale() const {
     _fittedRoom = room;
     const float least = std::min(minSize / size, 1.0f);
     for (_fittedScale = 1; _fittedScale > least; _fittedScale = std::max(_fittedScale * ShrinkStep, least)) {
-        const Vector2 taken = LaidOut(room.x, _fittedScale).Size();
-        if (taken.x <= room.x + 1 && taken.y <= room.y + 1) break;
+        const TextLayout& layout = LaidOut(room.x, _fittedScale);
+        const Vector2 taken = layout.Size();
+        if (!layout.CutsWords() && taken.x <= room.x + 1 && taken.y <= room.y + 1) break;
     }
     return _fittedScale;
 }

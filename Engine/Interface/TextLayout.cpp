@@ -131,7 +131,9 @@ void TextLayout::Break(Font& font) {
         const bool isLeadingBlank = x == 0 && IsBlank(letter.character);
         const float advance = isLeadingBlank ? 0 : (font.Advance(letter.character) + (letter.isBold ? 2 * Boldness : 0)) * letter.size;
         if (x + advance > width && i > first && !IsBlank(letter.character)) {
-            const std::size_t next = mayBreak > first ? mayBreak : i;    // a word longer than a line is cut
+            const bool cutsWord = mayBreak <= first;
+            _cutsWords |= cutsWord;
+            const std::size_t next = cutsWord ? i : mayBreak;
             EndLine(first, next);
             first = mayBreak = next;
             x = 0;

@@ -38,6 +38,8 @@ public:
     const std::vector<Letter>& Letters() const { return _letters; }
     const std::vector<Line>& Lines() const { return _lines; }
     Vector2 Size() const { return _size; }
+    /// A word was longer than a line.
+    bool CutsWords() const { return _cutsWords; }
 
 private:
     void Break(Font& font);
@@ -47,4 +49,5 @@ private:
     std::vector<Letter> _letters;
     std::vector<Line> _lines;
     Vector2 _size{0};
+    bool _cutsWords = false;
 };

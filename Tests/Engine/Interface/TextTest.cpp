@@ -128,6 +128,17 @@ TEST(Text, ShrinksToFitItsRectangle) {
     EXPECT_GT(text.PreferredSize().x, 40);    // still asks for its full size
 }
 
+TEST(Text, ShrinksBeforeItCutsAWord) {
+    TestWorld world;
+    world.Write("Label", R"({ "rect": ["center", 0, 0, 200, 160], "Text": { "text": "Lighthouse", "size": 60, "minSize": 20 } })");
+    float low = Math::Infinity, high = -Math::Infinity;
+    for (const PaintVertex& vertex : Painted(Instantiate(Content::Load<Text>("Label")))) {
+        low = std::min(low, vertex.position.y);
+        high = std::max(high, vertex.position.y);
+    }
+    EXPECT_LT(high - low, 60) << "one line";
+}
+
 TEST(Text, TheTypewriterRevealsLetterByLetter) {
     TestWorld world;
     world.Write("Bubble", Bubble);
