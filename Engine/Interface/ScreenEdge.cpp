@@ -1,6 +1,7 @@
 #include "Engine/Interface/ScreenEdge.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Interface/Canvas.h"
@@ -15,18 +16,37 @@ PerWorld<std::vector<ScreenEdge*>> active;
 void ScreenEdge::OnActivated() { active->push_back(this); }
 void ScreenEdge::OnDeactivated() { std::erase(*active, this); }
 
+std::vector<Area> ScreenEdge::Places(bool isInMiddle) {
+    std::vector<Area> places;
+    for (const ScreenEdge* edge : *active) {
+        if (CanvasGroup::IsTransparent(edge->sceneObject())) continue;
+        const auto corners = edge->Get<Rect>()->WorldCorners();
+        const Area place{corners[0], corners[2]};
+        const float width = Screen::Size().x, aside = std::abs(place.min.x + place.max.x - width) / 2;
+        if ((aside < width / 6) == isInMiddle) places.push_back(place);
+    }
+    return places;
+}
+
 Vector2 ScreenEdge::TakenBetween(float bottom, float top) {
     const float width = Screen::Size().x;
     Vector2 taken(0);
-    for (const ScreenEdge* edge : *active) {
-        const auto corners = edge->Get<Rect>()->WorldCorners();
-        const Vector3 low = corners[0], high = corners[2];
-        if (high.y <= bottom || low.y >= top || CanvasGroup::IsTransparent(edge->sceneObject())) continue;
-        if (low.x + high.x < width) {
-            taken.x = std::max(taken.x, high.x);
+    for (const Area& place : Places(false)) {
+        if (place.max.y <= bottom || place.min.y >= top) continue;
+        if (place.min.x + place.max.x < width) {
+            taken.x = std::max(taken.x, place.max.x);
         } else {
-            taken.y = std::max(taken.y, width - low.x);
+            taken.y = std::max(taken.y, width - place.min.x);
         }
     }
     return taken;
+}
+
+float ScreenEdge::DepthBehind(const Area& part) {
+    float depth = 0;
+    for (const Area& place : Places(true)) {
+        const Vector2 shared = glm::min(place.max, part.max) - glm::max(place.min, part.min);
+        depth = std::max(depth, std::min(shared.x, shared.y));
+    }
+    return depth;
 }

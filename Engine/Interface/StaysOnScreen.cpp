@@ -50,7 +50,9 @@ void StaysOnScreen::LateTick() {
     shift.x = Inwards(own.x - length * pivot.x, length, from, to);
     const float reach = std::max(length / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
     if (tail.empty()) {
-        const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y});
+        const float left = own.x + slide - length * pivot.x;
+        const float behind = ScreenEdge::DepthBehind({Vector2(left, bottom) * unit, Vector2(left + length, top) * unit}) / unit;
+        const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y, behind});
         for (const SceneObject* part : board->Children()) {
             if (const Ref<CanvasGroup> group = part->Get<CanvasGroup>())
                 group->SetAlpha(std::clamp(1 - hidden / FadeRange, 0.0f, 1.0f));

@@ -51,3 +51,20 @@ TEST(StaysOnScreen, FindsRoomBesideTheEdgesOfTheHud) {
     hud.Get<CanvasGroup>()->SetAlpha(0);
     expectBetween(300, 700);
 }
+
+TEST(StaysOnScreen, HidesBehindAButtonInTheMiddle) {
+    TestWorld world;
+    Screen::SetSize(1000, 1000);
+    world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "size": 5 } })");
+    world.Write("Board", R"({ "scale": 0.01, "rect": ["center", 0, 0, 0, 0], "Canvas": { "mode": "World" },
+        "/Words": { "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": {}, "CanvasGroup": {} } })");
+    world.Write("HUD", R"({ "Canvas": {}, "/Build": { "rect": ["center", 0, 0, 300, 100], "ScreenEdge": {} } })");
+    Instantiate(Content::Load<SceneObject>("Eye"));
+    Instantiate(Content::Load<SceneObject>("HUD"));
+    SceneObject& board = Instantiate(Content::Load<SceneObject>("Board"));
+    for (const auto& [height, alpha] : {std::pair(0.0f, 0.0f), {0.7f, 0.5f}, {1.1f, 1.0f}}) {
+        board.SetPosition({0, height, 0});
+        world.Run(0.05);
+        EXPECT_NEAR(board.Find("Words")->Get<CanvasGroup>()->Alpha(), alpha, 0.01f) << height;
+    }
+}
