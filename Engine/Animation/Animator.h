@@ -63,7 +63,7 @@ private:
         Ref<SceneObject> object;
         Ref<IFadable> look;
         Vector3 position{0}, scale{1};    // as they are without any clip
-        Quaternion rotation{1, 0, 0, 0};
+        Quaternion rotation = Math::Unturned;
     };
     using Pose = std::vector<Vector4>;    // a value for each slot of the controller; w tells how much of it there is
     struct Layer {

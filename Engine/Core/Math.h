@@ -23,6 +23,7 @@ namespace Math {
 constexpr float Pi = 3.14159265358979f;
 constexpr float Infinity = __builtin_inff();
 constexpr Vector3 Up{0, 1, 0}, Forward{0, 0, 1}, Right{1, 0, 0};
+constexpr Quaternion Unturned{1, 0, 0, 0};    // it takes w first
 
 /// Turns about y (x is pitch, y is yaw, z is roll): first roll, then pitch, then yaw.
 Quaternion FromEuler(Vector3 degrees);
@@ -30,7 +31,7 @@ Quaternion FromEuler(Vector3 degrees);
 Vector3 ToEuler(const Quaternion& rotation);
 
 /// Faces the direction with the head up. A zero direction gives `otherwise`; a vertical one keeps its heading.
-Quaternion LookRotation(Vector3 direction, const Quaternion& otherwise = {1, 0, 0, 0});
+Quaternion LookRotation(Vector3 direction, const Quaternion& otherwise = Unturned);
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegrees);
 float Angle(const Quaternion& a, const Quaternion& b);
 float Angle(Vector3 a, Vector3 b);

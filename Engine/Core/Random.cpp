@@ -1,7 +1,6 @@
 #include "Engine/Core/Random.h"
 
 #include <cmath>
-#include <utility>
 
 #include "Engine/Core/PerWorld.h"
 

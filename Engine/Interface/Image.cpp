@@ -1,7 +1,6 @@
 #include "Engine/Interface/Image.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Engine/Interface/Control.h"

@@ -1,8 +1,6 @@
 #include "Engine/Interface/Layout.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numeric>
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Interface/Canvas.h"

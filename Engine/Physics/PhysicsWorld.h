@@ -23,7 +23,7 @@ inline Quaternion FromBullet(const btQuaternion& q) {
     return {q.w(), q.x(), q.y(), q.z()};
 }
 
-inline btTransform PlaceAt(Vector3 position, const Quaternion& rotation = {1, 0, 0, 0}) {
+inline btTransform PlaceAt(Vector3 position, const Quaternion& rotation = Math::Unturned) {
     return btTransform(ToBullet(rotation), ToBullet(position));
 }
 inline Bounds BoxAround(const btCollisionShape& shape, const btTransform& place) {

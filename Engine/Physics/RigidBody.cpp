@@ -12,7 +12,7 @@ struct RigidBody::Simulation {
     std::unique_ptr<btRigidBody> body;
     // Where the last step left the object. Anywhere else, somebody has put it there.
     Vector3 position{Math::Infinity};
-    Quaternion rotation{1, 0, 0, 0};
+    Quaternion rotation = Math::Unturned;
 };
 
 RigidBody::RigidBody() = default;

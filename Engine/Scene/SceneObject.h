@@ -137,9 +137,9 @@ private:
     bool _isMarked = false, _isDying = false;    // Destroy was called, and is being carried out
 
     Vector3 _position{0}, _scale{1};
-    Quaternion _rotation{1, 0, 0, 0};
+    Quaternion _rotation = Math::Unturned;
     mutable Matrix4 _world{1};
-    mutable Quaternion _worldRotation{1, 0, 0, 0};
+    mutable Quaternion _worldRotation = Math::Unturned;
     mutable bool _isWorldKnown = false;
     bool _tellsMoves = false;    // a component wants OnMoved
     Placer* _placer = nullptr;

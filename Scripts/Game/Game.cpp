@@ -269,7 +269,7 @@ void Game::WarpPlayerToSpawnPosition(const GameLevel& level) {
     if (const auto& spawn = level.SpawnPosition()) {
         navigator.WarpTo(*spawn, false);
     } else {
-        navigator.WarpTo(Vector3(0), Quaternion(1, 0, 0, 0), false);
+        navigator.WarpTo(Vector3(0), Math::Unturned, false);
     }
     ::Run(RecenterCameraSequence(), this);
 }

@@ -120,7 +120,7 @@ private:
     bool _holdPositionInternal = false;    // the order is only to turn
     bool _forceHoldPosition = false, _freezeRotation = false, _isTurningInternal = false;
 
-    Quaternion _rotation{1, 0, 0, 0};
+    Quaternion _rotation = Math::Unturned;
     float _smoothRotationVelocity = 0, _speedAngularMalusWeight = 1;
     Vector3 _motion{0}, _actualMotion{0}, _impulseVelocity{0};
     float _gravitySpeed = 0;

@@ -36,7 +36,7 @@ Sequence FlySequence(Ref<SceneObject> object, Ref<SceneObject> reference, Pose e
 SequenceHandle Fly(SceneObject& target, SceneObject& endTarget, Vector3 offset,
                    const std::optional<Quaternion>& rotation, const std::optional<Vector3>& scale, Path path,
                    float duration) {
-    const Pose end{offset, rotation.value_or(Quaternion(1, 0, 0, 0)), scale.value_or(target.LocalScale())};
+    const Pose end{offset, rotation.value_or(Math::Unturned), scale.value_or(target.LocalScale())};
     return Run(FlySequence(target, endTarget, end, std::move(path), duration), &target);
 }
 

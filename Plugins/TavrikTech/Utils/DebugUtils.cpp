@@ -36,7 +36,7 @@ void DrawLine(std::vector<Vector3> points, const Look& look) {
 Quaternion TurnTo(Vector3 normal) {
     const float length = glm::length(normal);
     const Quaternion turn(length + normal.y, normal.z, 0, -normal.x);
-    return glm::dot(turn, turn) > 1e-10f ? glm::normalize(turn) : Quaternion(1, 0, 0, 0);
+    return glm::dot(turn, turn) > 1e-10f ? glm::normalize(turn) : Math::Unturned;
 }
 
 }    // namespace

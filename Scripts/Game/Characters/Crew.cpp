@@ -22,7 +22,6 @@ COMPONENT(Crew)
 
 namespace {
 
-const Quaternion Unturned{1, 0, 0, 0};
 constexpr float RequiredPercentOfStageToEat = 0.2f;
 
 constexpr float SpeedByEnergyStage[] = {0.75f, 0.75f, 1, 1.25f, 1.5f, 1.75f, 2};
@@ -61,7 +60,7 @@ void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
     if (ControlledCrewmate() == starting) {
         starting->SetInstantiatedCharacter(Game::Instance().Player()->Character());
     } else {
-        ReplaceControlledBody(Vector3(0), Unturned);
+        ReplaceControlledBody(Vector3(0), Math::Unturned);
     }
     Game::Instance().Player()->Inventory().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
     GiveMissingCards();
@@ -165,7 +164,7 @@ void Crew::Disappear(CrewmateData& crewmate) {
 }
 
 void Crew::Appear(const Ref<CrewmateData>& crewmate, Vector3 position) {
-    const SequenceHandle fade = crewmate->SpawnCharacter(position, Unturned, &sceneObject());
+    const SequenceHandle fade = crewmate->SpawnCharacter(position, Math::Unturned, &sceneObject());
     const Ref<CrewmateAI>& ai = crewmate->InstantiatedCharacter()->AI();
     _crewmateAIs.push_back(ai);
     ::Run(StartWorkSequence(ai, fade), &ai->sceneObject());
@@ -213,7 +212,7 @@ void Crew::UnlockCrewmate(CrewmateAI& crewmateAI) {
 Sequence Crew::RejoiceSequence(Ref<CrewmateCharacter> character) {
     co_await Seconds(StandUpTime);
     character->CharacterAnimation()->Play({{.AnimationClip = _cheer, .TransitionDuration = 0.1f}});
-    Pool::Instance().Spawn(*_joyFX, character->sceneObject().Position(), Unturned, &sceneObject());
+    Pool::Instance().Spawn(*_joyFX, character->sceneObject().Position(), Math::Unturned, &sceneObject());
     Haptics::Pulse(HapticType::MediumImpact);
 }
 
@@ -250,7 +249,7 @@ std::vector<Ref<CrewmateData>> Crew::GetCrewmatesAvailableForGatcha() const {
 // On the island.
 
 void Crew::Spawn(const Ref<CrewmateData>& crewmate, Vector3 position) {
-    _crewmateAIs.push_back(crewmate->InstantSpawnCharacter(position, Unturned, &sceneObject())->AI());
+    _crewmateAIs.push_back(crewmate->InstantSpawnCharacter(position, Math::Unturned, &sceneObject())->AI());
 }
 
 void Crew::EnableAIs() {

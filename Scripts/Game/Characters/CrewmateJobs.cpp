@@ -16,7 +16,6 @@
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
-#include "Scripts/Game/Items/MealData.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/Closest.h"
 #include "Scripts/Game/Map/GameLevel.h"

@@ -171,7 +171,7 @@ void BuildingInteractable::OnDeactivated() {
 void BuildingInteractable::CharacterActionAnimationHit(CrewmateCharacter& sender) {
     const SceneObject& builder = sender.sceneObject();
     Pool::Instance().Spawn(*GameResources::Instance().BuildingFX(), builder.Position() + builder.Forward(),
-                           Quaternion(1, 0, 0, 0), &Game::Instance().sceneObject());
+                           Math::Unturned, &Game::Instance().sceneObject());
 }
 
 // Who may build, and how fast.

@@ -230,6 +230,6 @@ void ItemDropOnHitInteractable::PlayStep(std::int32_t trigger) {
 }
 
 void ItemDropOnHitInteractable::PlayFX(const Ref<PoolableParticleFX>& fx) {
-    Pool::Instance().Spawn(*fx, sceneObject().Position() + _particleYOffset * Math::Up, Quaternion(1, 0, 0, 0),
+    Pool::Instance().Spawn(*fx, sceneObject().Position() + _particleYOffset * Math::Up, Math::Unturned,
                            &Game::Instance().sceneObject());
 }

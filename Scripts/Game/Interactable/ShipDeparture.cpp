@@ -28,8 +28,6 @@ namespace {
 
 using Passengers = std::vector<Ref<CrewmateCharacter>>;
 
-const Quaternion Unturned{1, 0, 0, 0};
-
 constexpr float WaterHeight = -1.2f;
 constexpr float MaxSpeed = 5, LinearAcceleration = 2.5f;
 
@@ -90,7 +88,7 @@ Sequence ArriveSequence() {
     Game& game = Game::Instance();
     if (GameLevel::Current()->Type() == GameLevelType::HUB) game.Crew()->RemoveAllGuests();
     CrewmateCharacter& body = *game.Player()->Character();
-    body.Navigator()->WarpTo(Vector3(0), Unturned, true);
+    body.Navigator()->WarpTo(Vector3(0), Math::Unturned, true);
     LetGo(body);
     if (Cutscene::IsOnStage()) co_return;
 
@@ -152,7 +150,7 @@ Vector3 ShipInteractable::PlaceOnBoard(std::size_t passenger) const {
 Sequence ShipInteractable::GoOnBoardSequence(Passengers passengers) {
     const Vector3 toDock = _dock->CharacterTransform()->Position() - _dock->ShipDeparture()->Position();
     for (std::size_t i = 0; i < passengers.size(); ++i) {
-        passengers[i]->Navigator()->WarpTo(PlaceOnBoard(i) + toDock, Unturned, true);
+        passengers[i]->Navigator()->WarpTo(PlaceOnBoard(i) + toDock, Math::Unturned, true);
     }
     co_await Seconds(SettleTime);
 
@@ -168,7 +166,7 @@ Sequence ShipInteractable::GoOnBoardSequence(Passengers passengers) {
     }
     for (std::size_t i = 0; i < passengers.size(); ++i) {
         CharacterControllerNavigator& navigator = *passengers[i]->Navigator();
-        if (navigator.IsMoving()) navigator.WarpTo(PlaceOnBoard(i), Unturned, false);
+        if (navigator.IsMoving()) navigator.WarpTo(PlaceOnBoard(i), Math::Unturned, false);
         navigator.Stop();
         navigator.LookAt(sceneObject().Position() + sceneObject().Forward() * Horizon, true);
     }

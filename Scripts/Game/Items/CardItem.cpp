@@ -5,7 +5,6 @@
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Utils/AnimationUtils.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICardUnlock.h"
 

@@ -11,10 +11,10 @@ struct ItemFlight {
     static constexpr float Height = 1.5f, Duration = 0.5f;
 
     Vector3 from;
-    Quaternion rotation{1, 0, 0, 0};
+    Quaternion rotation = Math::Unturned;
     // Where it lands, in the space of what it flies to.
     Vector3 end{0};
-    Quaternion endRotation{1, 0, 0, 0};
+    Quaternion endRotation = Math::Unturned;
     float height = Height, duration = Duration;
 
     /// What the player hands over goes in a high arc.

@@ -101,7 +101,7 @@ void ItemObject::OnUnspawn() {
     PoolableObject::OnUnspawn();
     SetIsPickable(false);
     SetUsePhysic(false);
-    sceneObject().SetLocalRotation(Quaternion(1, 0, 0, 0));
+    sceneObject().SetLocalRotation(Math::Unturned);
 }
 
 void ItemObject::OnPickableTriggerEnter(Collider& other) {

@@ -73,7 +73,7 @@ void ItemStack::SaveProfile(GameProfile& profile) const {
 
 SequenceHandle ItemStack::AddJumpTo(const SceneObject& source, const Ref<ItemData>& item) {
     if (SpaceLeft() < 1) return {};
-    return AddJumpTo(GameResources::Instance().ItemObject()->Spawn(item, source.Position(), Quaternion(1, 0, 0, 0)));
+    return AddJumpTo(GameResources::Instance().ItemObject()->Spawn(item, source.Position(), Math::Unturned));
 }
 
 SequenceHandle ItemStack::AddJumpTo(ItemObject& itemObject) {

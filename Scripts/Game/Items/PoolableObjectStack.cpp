@@ -9,7 +9,7 @@ namespace {
 
 /// It belongs to no island: whoever leaves takes it back with all others.
 PoolableObject& Fly(const std::string& model, Vector3 place) {
-    return GameResources::Instance().PoolableObject()->Spawn(model, place, Quaternion(1, 0, 0, 0));
+    return GameResources::Instance().PoolableObject()->Spawn(model, place, Math::Unturned);
 }
 
 float OrElse(float value, float otherwise) { return value > 0 ? value : otherwise; }

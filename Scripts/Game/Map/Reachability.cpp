@@ -2,7 +2,6 @@
 
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
-#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"

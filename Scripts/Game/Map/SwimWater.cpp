@@ -23,7 +23,7 @@ float SwimWater::SurfaceY() const { return sceneObject().Position().y + Get<BoxC
 void SwimWater::Splash(const SceneObject& swimmer) {
     const Vector3 place = swimmer.Position();
     Pool::Instance().Spawn(*GameResources::Instance().SplashFX(), {place.x, SurfaceY(), place.z},
-                           Quaternion(1, 0, 0, 0), &Game::Instance().sceneObject());
+                           Math::Unturned, &Game::Instance().sceneObject());
 }
 
 void SwimWater::OnZoneEnter(Collider& other) {

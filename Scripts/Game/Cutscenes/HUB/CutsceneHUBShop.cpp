@@ -1,4 +1,3 @@
-#include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Cutscenes/HUB/HouseCutscene.h"
 #include "Scripts/Game/GameProfile.h"

@@ -1,6 +1,5 @@
 #include "Scripts/Game/Cutscenes/HUB/HouseCutscene.h"
 
-#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 

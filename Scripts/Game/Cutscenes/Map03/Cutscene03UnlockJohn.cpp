@@ -1,4 +1,3 @@
-#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Cutscenes/RescueCutscene.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CardData.h"

@@ -54,7 +54,7 @@ void UITextPopup::SetIsShown(bool isShown) {
 void TextNotice::Show(const std::string& text, Vector3 place) {
     if (Time::Now() - _latest < NoticePause) return;
     GameUI& ui = GameUI::Instance();
-    UITextPopup& popup = Pool::Instance().Spawn(*ui.TextPopupWorldspaceTemplate(), place, Quaternion(1, 0, 0, 0),
+    UITextPopup& popup = Pool::Instance().Spawn(*ui.TextPopupWorldspaceTemplate(), place, Math::Unturned,
                                                 ui.WorldSpaceTransform().Get());
     popup.SetText(text);
     popup.SetTextColor(Color());
