@@ -5,7 +5,7 @@
 
 /// A list on a screen. It grows with what there is to show and never shrinks: rows that are not needed are switched
 /// off. The first one is the template itself.
-template <std::derived_from<Component> T>
+template <class T>
 class Rows {
 public:
     /// Switched on, and made if nobody has needed it before. Ask for them in order.

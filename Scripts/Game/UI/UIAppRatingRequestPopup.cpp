@@ -28,5 +28,5 @@ void UIAppRatingRequestPopup::Rate() {
 void UIAppRatingRequestPopup::Hide() {
     _modal.reset();
     sceneObject().SetActive(false);
-    if (const auto answer = std::exchange(_answer, {})) Answer<bool>(*answer).Give(false);
+    if (auto answer = std::exchange(_answer, {})) answer->Give(false);
 }

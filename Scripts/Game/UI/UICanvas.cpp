@@ -4,11 +4,9 @@
 #include "Engine/System/Screen.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/FX/Billboard.h"
-#include "Scripts/Game/UI/UISheet.h"
 
 // What lies on it may ask for the size of the screen in its creation.
 COMPONENT(UICanvas, {.order = -20})
-COMPONENT(UIMenu)
 
 void UICanvas::TakeUICamera(const Component& component) {
     const auto canvas = component.Get<Canvas>();
@@ -36,9 +34,4 @@ void UICanvas::Show(bool isShown) {
     _canvasGroup->SetBlocksTouches(isShown);
     if (_raycaster) _raycaster->SetEnabled(isShown);
     if (_billboard) _billboard->SetEnabled(isShown);
-}
-
-void UIMenu::OnActivated() {
-    UICanvas::OnActivated();
-    if (const auto sheet = GetInChildren<UISheet>()) sheet->Rise();
 }

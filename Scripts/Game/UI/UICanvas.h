@@ -28,11 +28,3 @@ private:
     Ref<Raycaster> _raycaster;
     Ref<Billboard> _billboard;
 };
-
-/// The base of menus.
-class UIMenu : public UICanvas {
-    FIELDS(UICanvas)
-
-protected:
-    void OnActivated() override;
-};

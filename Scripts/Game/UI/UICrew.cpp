@@ -1,6 +1,5 @@
 #include "Scripts/Game/UI/UICrew.h"
 
-#include <limits>
 
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Engine/Interface/Control.h"
@@ -49,7 +48,6 @@ void UICrew::OnCreated() {
 void UICrew::OnActivated() {
     UIMenu::OnActivated();
     GameUI::Instance().CrewButton()->sceneObject().SetActive(true);
-    _modal.emplace();
     ListCrewmates();
     const Ref<CrewmateData> controlled = TheCrew().ControlledCrewmate();
     if (!TileOf(controlled)) {
@@ -64,7 +62,6 @@ void UICrew::OnActivated() {
 void UICrew::OnDeactivated() {
     UIMenu::OnDeactivated();
     _tutorialInteractive->sceneObject().SetActive(false);    // it holds the joystick
-    _modal.reset();
     if (Game::HasInstance() && Game::IsPlaying()) ApplyParty();
     _previewedCrewmateData = nullptr;
 }

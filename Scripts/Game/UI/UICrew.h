@@ -1,6 +1,5 @@
 #pragma once
-#include "Scripts/Game/UI/Modal.h"
-#include "Scripts/Game/UI/UICanvas.h"
+#include "Scripts/Game/UI/UIMenu.h"
 
 class CrewmateData;
 class Image;
@@ -50,7 +49,6 @@ private:
     Ref<Text> _statMiningText, _statWoodCuttingText, _statGatheringText, _statBuildText, _statFactoryText;
     Ref<UITutorialInteractive> _tutorialInteractive;
 
-    std::optional<Modal> _modal;
     std::vector<Ref<UICrewCrewmate>> _partyCrewmates;    // one in each slot; switched off, the slot is free
     std::vector<Ref<UICrewCrewmate>> _allCrewmates;      // as the crew lists them
     Ref<CrewmateData> _previewedCrewmateData;

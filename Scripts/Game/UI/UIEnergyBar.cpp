@@ -1,6 +1,7 @@
 #include "Scripts/Game/UI/UIEnergyBar.h"
 
 #include "Engine/Interface/Image.h"
+#include "Engine/Interface/Rect.h"
 
 COMPONENT(UIEnergyBar)
 
@@ -35,23 +36,11 @@ void UIEnergyBar::SetMax(float max) {
     const float width = _bar->Width();
     std::size_t count = 0;
     for (; float(count) < max - 1; ++count) {
-        Rect& separator = GetSeparator(count);
+        Rect& separator = _separators.Show(count, _separatorTemplate);
         separator.SetAnchoredPosition({width * float(count + 1) / max, separator.AnchoredPosition().y});
     }
-    HideSeparatorsFrom(count);
+    _separators.HideFrom(count);
     Refresh();
 }
 
 void UIEnergyBar::Refresh() { _fillImage->SetFillAmount(_value / _max); }
-
-Rect& UIEnergyBar::GetSeparator(std::size_t index) {
-    while (_separators.size() <= index) {
-        _separators.emplace_back(Instantiate(*_separatorTemplate, _separatorTemplate->sceneObject().Parent().Get()));
-    }
-    _separators[index]->sceneObject().SetActive(true);
-    return *_separators[index];
-}
-
-void UIEnergyBar::HideSeparatorsFrom(std::size_t index) {
-    for (; index < _separators.size(); ++index) _separators[index]->sceneObject().SetActive(false);
-}

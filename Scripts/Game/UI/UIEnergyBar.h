@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
+#include "Scripts/Game/UI/Rows.h"
 
 class Image;
 class Rect;
@@ -21,13 +22,11 @@ protected:
 
 private:
     void Refresh();
-    Rect& GetSeparator(std::size_t index);
-    void HideSeparatorsFrom(std::size_t index);
 
     Ref<Image> _fillImage, _glowCircleImage;
     Ref<Rect> _bar, _separatorTemplate;
 
     float _value = 1, _max = 1;
     float _initialWidth = 0;    // holds two stages
-    std::vector<Ref<Rect>> _separators;
+    Rows<Rect> _separators;
 };

@@ -30,12 +30,6 @@ void UIInventoryItem::ShowEmpty() {
 void UIInventory::OnActivated() {
     UIMenu::OnActivated();
     Refresh();
-    _modal.emplace();
-}
-
-void UIInventory::OnDeactivated() {
-    UIMenu::OnDeactivated();
-    _modal.reset();
 }
 
 /// Whole rows, and always room for one more thing.

@@ -1,7 +1,6 @@
 #pragma once
-#include "Scripts/Game/UI/Modal.h"
 #include "Scripts/Game/UI/Rows.h"
-#include "Scripts/Game/UI/UICanvas.h"
+#include "Scripts/Game/UI/UIMenu.h"
 
 class Image;
 class ItemData;
@@ -30,7 +29,6 @@ class UIInventory : public UIMenu {
 protected:
     void OnActivated() override;
     void Tick() override { Refresh(); }
-    void OnDeactivated() override;
 
 private:
     void Refresh();
@@ -38,6 +36,5 @@ private:
     Ref<UIInventoryItem> _itemTemplate;
     Vector2 _gridLayout{4, 5};    // cells in a row, and how many rows there are at least
 
-    std::optional<Modal> _modal;
     Rows<UIInventoryItem> _items;
 };

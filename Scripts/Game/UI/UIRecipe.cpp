@@ -8,15 +8,13 @@ COMPONENT(UIRecipe)
 
 void UIRecipe::OnCreated() {
     _canvasGroup = Get<::CanvasGroup>();
-    _stars = {_starTemplate};
+    _starTemplate->sceneObject().SetActive(false);
 }
 
 void UIRecipe::SetMealData(const Ref<::MealData>& meal) {
     _meal = meal;
     _icon->SetSprite(meal->Icon());
     const std::size_t count = std::size_t(meal->Rank() - 1);
-    while (_stars.size() < count) {
-        _stars.emplace_back(Instantiate(*_starTemplate, _starTemplate->sceneObject().Parent().Get()));
-    }
-    for (std::size_t i = 0; i < _stars.size(); ++i) _stars[i]->sceneObject().SetActive(i < count);
+    for (std::size_t i = 0; i < count; ++i) _stars.Show(i, _starTemplate);
+    _stars.HideFrom(count);
 }

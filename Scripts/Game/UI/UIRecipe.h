@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Scene/Component.h"
+#include "Scripts/Game/UI/Rows.h"
 
 class CanvasGroup;
 class Image;
@@ -22,5 +23,5 @@ private:
 
     Ref<::MealData> _meal;
     Ref<::CanvasGroup> _canvasGroup;
-    std::vector<Ref<Image>> _stars;
+    Rows<Image> _stars;
 };

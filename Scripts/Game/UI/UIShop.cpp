@@ -42,7 +42,6 @@ void UIShop::OnCreated() {
 void UIShop::OnActivated() {
     UIMenu::OnActivated();
     GameUI::Instance().TownHallButton()->sceneObject().SetActive(true);
-    _modal.emplace();
     if (TheShop().IsFirstTimeOpen()) {
         TheShop().OnFirstTimeOpen();
         TheShop().SetIsFirstTimeOpen(false);
@@ -53,7 +52,6 @@ void UIShop::OnActivated() {
 
 void UIShop::OnDeactivated() {
     UIMenu::OnDeactivated();
-    _modal.reset();
     if (Game::HasInstance()) TheShop().Changed.RemoveAll(this, &UIShop::OnShopChanged);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
-#include "Scripts/Game/UI/Modal.h"
-#include "Scripts/Game/UI/UICanvas.h"
+#include "Scripts/Game/UI/UIMenu.h"
 
 class Button;
 class ScrollView;
@@ -47,7 +46,6 @@ private:
     Ref<SceneObject> _iapNotImplementedPopup;
     Ref<ScrollView> _scrollRect;
 
-    std::optional<Modal> _modal;
     std::vector<UIShopItem*> _allItems;
     double _lastRefreshTime = -Math::Infinity;
 };

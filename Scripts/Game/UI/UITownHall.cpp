@@ -50,16 +50,10 @@ void UITownHall::OnCreated() {
 
 void UITownHall::OnActivated() {
     UIMenu::OnActivated();
-    _modal.emplace();
     Town().TryReset();
     _gold->Refresh(Rucksack().Gold(), true);
     Refresh();
     RefreshTimeLeft();
-}
-
-void UITownHall::OnDeactivated() {
-    UIMenu::OnDeactivated();
-    _modal.reset();
 }
 
 void UITownHall::Tick() {
@@ -103,7 +97,7 @@ Sequence UITownHall::GoldAnimation(int index) {
     co_await Seconds(float(index) * CoinDelay);
     const Vector3 place = _coinSpawnTransform->Position() + Vector3(Random::InsideUnitCircle() * CoinSpread, 0);
     const Ref<UIPoolableImage> coin = Pool::Instance().Spawn(*GameResources::Instance().PoolableImage(), place,
-                                                             Quaternion(1, 0, 0, 0), &sceneObject(), false);
+                                                             Math::Unturned, &sceneObject(), false);
     coin->Image()->SetSprite(GameResources::Instance().CoinSprite());
     PunchScale(coin->sceneObject(), Vector3(PunchStrength), PunchTime);
     co_await Seconds(CoinRestTime);

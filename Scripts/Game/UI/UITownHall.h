@@ -1,7 +1,6 @@
 #pragma once
-#include "Scripts/Game/UI/Modal.h"
 #include "Scripts/Game/UI/Rows.h"
-#include "Scripts/Game/UI/UICanvas.h"
+#include "Scripts/Game/UI/UIMenu.h"
 
 class Button;
 class Image;
@@ -31,7 +30,6 @@ protected:
     void OnCreated() override;
     void OnActivated() override;
     void Tick() override;
-    void OnDeactivated() override;
 
 private:
     void Refresh();
@@ -48,7 +46,6 @@ private:
     Ref<SceneObject> _coinSpawnTransform;
     Ref<UIGold> _gold;    // in the place of the HUD's, which is hidden meanwhile
 
-    std::optional<Modal> _modal;
     Rows<UITownHallItem> _items;
     double _lastRefreshTime = -Math::Infinity;
 };
