@@ -3,7 +3,6 @@
 #include <SDL2/SDL.h>
 
 #include "Engine/System/Application.h"
-#include "Engine/System/Screen.h"
 #include "Engine/System/Touches.h"
 #include "Tests/TestWorld.h"
 

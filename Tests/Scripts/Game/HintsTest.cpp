@@ -1,7 +1,5 @@
-#include "Engine/Physics/Collider.h"
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
-#include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"

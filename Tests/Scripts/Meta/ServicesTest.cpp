@@ -2,7 +2,6 @@
 #include "Engine/Interface/Text.h"
 #include "Engine/System/Application.h"
 #include "Scripts/Game/UI/UIAdButton.h"
-#include "Scripts/Meta/Ads.h"
 #include "Scripts/Meta/QubrinAnalytics.h"
 #include "Tests/TestWorld.h"
 

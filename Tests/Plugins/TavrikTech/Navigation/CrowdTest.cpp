@@ -1,9 +1,7 @@
-#include "Engine/Navigation/NavigationLink.h"
 #include "Engine/Navigation/NavigationObstacle.h"
 #include "Plugins/TavrikTech/Navigation/Ground/PlatformGround.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Plugins/TavrikTech/Navigation/NavigationQueue.h"
-#include "Scripts/Game/Navigation/Elevator.h"
 #include "Tests/Plugins/TavrikTech/Navigation/Island.h"
 #include "Tests/TestWorld.h"
 

@@ -1,7 +1,6 @@
 #include "Scripts/Game/Camera/GameCamera.h"
 
 #include "Engine/Interface/Graphic.h"
-#include "Engine/Scene/Content.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Tests/Scripts/Game/TestGame.h"
 

@@ -2,7 +2,6 @@
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/GameResources.h"
-#include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICardDeck.h"

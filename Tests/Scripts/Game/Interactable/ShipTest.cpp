@@ -3,7 +3,6 @@
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/System/Files.h"
-#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"

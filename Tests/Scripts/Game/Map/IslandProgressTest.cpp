@@ -1,6 +1,5 @@
 #include <set>
 
-#include "Engine/Interface/Control.h"
 #include "Engine/Physics/Collider.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"
@@ -8,7 +7,6 @@
 #include "Scripts/Game/Interactable/BirdNestInteractable.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
-#include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/ShipInteractable.h"

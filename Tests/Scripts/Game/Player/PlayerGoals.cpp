@@ -2,7 +2,6 @@
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
-#include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/PanelInteractable.h"

@@ -12,7 +12,6 @@
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
-#include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Map/GameLevel.h"

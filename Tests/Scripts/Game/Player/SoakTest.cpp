@@ -7,7 +7,6 @@
 #include "Engine/Interface/Control.h"
 #include "Plugins/TavrikTech/Interaction/Interactable.h"
 #include "Scripts/Game/GameResources.h"
-#include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Tests/Scripts/Game/Player/Sight.h"
 #include "Tests/Scripts/Game/Thumb.h"

@@ -2,7 +2,6 @@
 #include "Engine/Interface/Text.h"
 #include "Engine/Time/Time.h"
 #include "Scripts/Game/GameResources.h"
-#include "Scripts/Game/Items/CardItem.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICard.h"
 #include "Scripts/Game/UI/UICardDeck.h"

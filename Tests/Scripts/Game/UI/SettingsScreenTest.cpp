@@ -6,7 +6,6 @@
 #include "Engine/System/Haptics.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UILink.h"
-#include "Scripts/Game/UI/UISettings.h"
 #include "Scripts/Game/UI/UITutorialPopup.h"
 #include "Tests/Scripts/Game/Thumb.h"
 
