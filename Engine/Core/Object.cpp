@@ -4,10 +4,10 @@
 #include "Engine/Core/PerWorld.h"
 
 namespace {
-PerWorld<std::int32_t> LastId;
+PerWorld<std::int32_t> lastId;
 }
 
-Object::Object() : _life(new Life{this, ++*LastId}) {}
+Object::Object() : _life(new Life{this, ++*lastId}) {}
 
 Object::~Object() {
     _life->alive = false;

@@ -11,7 +11,6 @@ class Renderer : public Component {
 public:
     /// The box around it in the world; empty if it shows nothing.
     virtual Bounds WorldBounds() const = 0;
-    /// In the view of a camera, as of the last frame. OnVisible and OnInvisible of all components here tell the changes.
 
     /// The materials shared with others, one a layer of paint; empty ones paint nothing. Without any, it looks as its
     /// kind does.

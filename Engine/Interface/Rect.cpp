@@ -54,7 +54,7 @@ void ReadRect(SceneObject& object, const Data& value) {
     rect.SetOffsetMax({isWide ? -c : left + c, bottom + d});
 }
 
-const bool isKeyKnown = Content::AddKey("rect", ReadRect);
+const bool HasRectKey = Content::AddKey("rect", ReadRect);
 
 }    // namespace
 

@@ -151,7 +151,7 @@ void PaintAll() {
     }
 }
 
-const bool isPainterKnown = PaintLayer::SetPainter(PaintAll);
+const bool IsPainterKnown = PaintLayer::SetPainter(PaintAll);
 
 }    // namespace
 

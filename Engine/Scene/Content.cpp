@@ -164,32 +164,45 @@ Object& ContentFiles::LoadTemplate(const std::string& path, const Data& text) {
     return root;
 }
 
+namespace {
+
+void ReadPalette(const Data& text) {
+    for (const auto& [name, value] : text.Fields()) {
+        Within(name, [&] {
+            Color color;
+            FieldOf<Color>::Read(color, value, References::None());
+            Color::Define(name, color);
+        });
+    }
+}
+
+void ReadLayers(const Data& text) {
+    std::vector<std::string> names;
+    FieldOf<std::vector<std::string>>::Read(names, text.Find("names") ? *text.Find("names") : Data(), References::None());
+    Layers::Define(names);
+    const auto layer = [](const Data& name) { return Layers::Find(name.Text()); };
+    const Data* passing = text.Find("pass");
+    if (!passing) return;
+    for (const Data& group : passing->Items()) {    // the first passes through each of the others
+        for (std::size_t i = 1; i < group.Items().size(); ++i) {
+            Layers::SetCollide(layer(group.Items()[0]), layer(group.Items()[i]), false);
+        }
+    }
+}
+
+}    // namespace
+
 void ContentFiles::Start() {
-    if (Content::Exists("Palette")) {
-        for (const auto& [name, value] : Text("Palette").Fields()) {
-            const auto color = Color::FromText(value.Text());
-            if (!color) throw ContentError("Palette: " + name + ": " + DataError::Expected("a colour", value).what());
-            Color::Define(name, *color);
-        }
-    }
-    if (Content::Exists("Layers")) {
-        const Data& text = Text("Layers");
+    const auto readIfThere = [](const std::string& path, void (*read)(const Data&)) {
+        if (!Content::Exists(path)) return;
         try {
-            std::vector<std::string> names;
-            FieldOf<std::vector<std::string>>::Read(names, text.Find("names") ? *text.Find("names") : Data(), References::None());
-            Layers::Define(names);
-            const auto layer = [](const Data& name) { return Layers::Find(name.Text()); };
-            if (const Data* pairs = text.Find("pass")) {
-                for (const Data& pair : pairs->Items()) {
-                    for (std::size_t i = 1; i < pair.Items().size(); ++i) {
-                        Layers::SetCollide(layer(pair.Items()[0]), layer(pair.Items()[i]), false);
-                    }
-                }
-            }
+            read(Text(path));
         } catch (const DataError& error) {
-            throw ContentError(std::string("Layers: ") + error.what());
+            throw ContentError(path + ": " + error.what());
         }
-    }
+    };
+    readIfThere("Palette", ReadPalette);
+    readIfThere("Layers", ReadLayers);
 }
 
 void ContentFiles::Close() {

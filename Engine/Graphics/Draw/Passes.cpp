@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "Engine/Graphics/Camera.h"
-#include "Engine/Graphics/Draw/Noise.h"
+#include "Engine/Graphics/Draw/NoisePicture.h"
 #include "Engine/Graphics/Land.h"
 #include "Engine/Graphics/Material.h"
 #include "Engine/Graphics/PaintLayers.h"

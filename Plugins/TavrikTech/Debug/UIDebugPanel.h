@@ -17,8 +17,7 @@ struct DebugAttribute {
 ///
 ///     void UIGameDebug::AddCommands() {
 ///         DEBUG_COMMAND(UnlockAllCards);
-///         DEBUG_COMMAND(NextLevel, .Name = "Next island", .Validate = [] { return Game::Instance().IsInitialized();
-///         });
+///         DEBUG_COMMAND(NextLevel, .Name = "Next island", .Validate = [] { return Game::HasInstance(); });
 ///     }
 class UIDebugPanel : public Component {
 public:

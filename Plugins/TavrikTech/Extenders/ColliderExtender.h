@@ -4,8 +4,7 @@
 
 namespace ColliderExtender {
 
-/// Spread evenly in boxes along the axes; other shapes gather some of the
-/// points on their surface.
+/// Spread evenly in boxes along the axes; other shapes gather some of the points on their surface.
 inline Vector3 RandomPoint(const Collider& collider) {
     return collider.ClosestPoint(RandomUtils::InsideBounds(collider.WorldBounds()));
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include "Engine/Physics/Colliders.h"
 
-/// A trigger like a slice of cake. Above 180 degrees it also covers what lies
-/// between its ends.
+/// A trigger like a slice of cake. Above 180 degrees it also covers what lies between its ends.
 class ConeCollider : public Component {
 public:
     /// The way its thickness runs.

@@ -1,4 +1,4 @@
-#include "Engine/Graphics/Draw/Noise.h"
+#include "Engine/Graphics/Draw/NoisePicture.h"
 
 #include <algorithm>
 #include <array>
