@@ -1,5 +1,6 @@
 #include "Scripts/Game/AidArrow.h"
 
+#include "Engine/Graphics/Model.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
@@ -18,7 +19,10 @@ constexpr float Bob = 0.5f, BobTime = 0.5f;
 
 }    // namespace
 
-void AidArrow::OnCreated() { GameUI::InCinematicModeChanged->Add(this, &AidArrow::GameUIInCinematicModeChanged); }
+void AidArrow::OnCreated() {
+    _playerArrow->Get<Model>()->SetShinesThrough(true);    // like the player, behind a cliff
+    GameUI::InCinematicModeChanged->Add(this, &AidArrow::GameUIInCinematicModeChanged);
+}
 
 void AidArrow::OnDestroyed() { GameUI::InCinematicModeChanged->Remove(this, &AidArrow::GameUIInCinematicModeChanged); }
 

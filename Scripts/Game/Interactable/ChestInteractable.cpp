@@ -4,6 +4,8 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/System/Haptics.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/CrewmateData.h"
@@ -30,6 +32,7 @@ struct Burst {
 };
 Burst BurstOf(int count) { return count < 50 ? Burst{2, 12.5f} : count < 100 ? Burst{3, 14.5f} : Burst{5, 16.5f}; }
 
+bool IsOnLand() { return Game::Instance().Player()->Character()->Navigator()->IsGrounded(); }
 PlayerInventory& Rucksack() { return Game::Instance().Player()->Inventory(); }
 
 }    // namespace
@@ -76,6 +79,7 @@ Sequence ChestInteractable::OpenSequence() {
     }
     if (!_cardProviders.empty()) {
         co_await Seconds(CardTime);
+        co_await Until(IsOnLand);    // who glides on would fall
         for (const auto& provider : _cardProviders) Rucksack().Settle(provider->Card());
         GameUI::Instance().Screen<UICardUnlock>().DisplayCards(_cardProviders, true);
     }
