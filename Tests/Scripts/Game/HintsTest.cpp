@@ -175,7 +175,7 @@ TEST_F(Hints, LeadThroughTheFirstIslandUntilItsShipLeaves) {
         Game::Instance().SetCurrentLevel(TestGame::Level(island));
         player.Run(2);
     }
-    EXPECT_EQ(Goal(), "nothing") << "nobody works there any more";
+    EXPECT_EQ(Goal(), "Way") << "only chests are left there";
 }
 
 TEST_F(Hints, TellOnLaterIslandsWhatKeepsTheCrewFromWork) {

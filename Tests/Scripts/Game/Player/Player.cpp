@@ -6,7 +6,9 @@
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Interaction/Interactable.h"
 #include "Scripts/Game/Cutscenes/Cutscene.h"
+#include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICookingMinigame.h"
+#include "Scripts/Game/UI/UIWorldMap.h"
 
 namespace {
 
@@ -17,8 +19,6 @@ constexpr double Boredom = 30;      // nobody waits longer
 constexpr double LongestScene = 90;
 constexpr double StuckTime = 3;
 constexpr float Near = 0.2f, Pace = 0.3f, LiftHeight = 2;
-
-constexpr const char* NewIsland = "Tallwind";
 
 float Distance(Vector3 from, Vector3 to) { return glm::length(Math::Flat(to - from)); }
 
@@ -66,15 +66,19 @@ void Player::Step() {
     if (_errand || !Cutscene::CanStart()) _lastPlan = Now();
     if (!Cutscene::CanStart()) return Attend();
     if (Now() < _restUntil) return Frame();
-    const bool isOver = !_errand || !_errand->at || (_errand->isDone ? _errand->isDone() : false) ||
-                        (_isThere && Now() > _lastEvent + Patience);
-    if (isOver) {
+    if (!_errand || (IsErrandOver() && !IsOnLift())) {
         Begin(Choose());
     } else if (_isThere) {
         Use();
     } else {
         Go();
     }
+}
+
+bool Player::IsErrandOver() const {
+    const auto& [why, at, isDone] = *_errand;
+    const bool hasGone = at.IsSet() && !at;
+    return hasGone || (isDone ? isDone() : false) || (_isThere && Now() > _lastEvent + Patience);
 }
 
 void Player::Notice() {
@@ -98,12 +102,27 @@ void Player::Attend() {
     _restUntil = Now() + ReadingTime;
     if (const auto shown = Sight::Lesson()) return TapAt(*shown);
     const std::vector<Control*> buttons = Sight::Buttons();
-    for (const char* name : {"Deliver", "Continue", _wantsToSail ? NewIsland : "Close", "Yes", "Close"}) {
+    if (_wantsToSail && GameUI::Instance().Screen<UIWorldMap>().IsActive() && PickIsland()) return;
+    for (const char* name : {"Deliver", "Continue", "Close", "Yes"}) {
         const auto named =
             std::ranges::find_if(buttons, [=](auto* button) { return button->sceneObject().Name() == name; });
         if (named != buttons.end()) return Tap(**named);
     }
     buttons.empty() ? TapAt(Screen::Size() * 0.5f) : Tap(*buttons.front());
+}
+
+/// One that is new, or where something is left. False if there is none: this was the whole game.
+bool Player::PickIsland() {
+    const Ref<Control> island = Sight::IslandToSee();
+    _isContent = !island;
+    if (_isContent) return false;
+    if (Sight::CanBePressed(*island)) {
+        Note("sail to " + island->sceneObject().Name());
+        Tap(*island);
+    } else {
+        Swipe(Screen::Size().y / 3);
+    }
+    return true;
 }
 
 void Player::Cook(const UICookingMinigame& game) {
@@ -120,23 +139,40 @@ void Player::TapAt(Vector2 place) {
     Frame();
 }
 
+void Player::Swipe(float up) {
+    Vector2 place = Screen::Size() * 0.4f;
+    Touches::Press(0, place);
+    for (int i = 0; i < 10; ++i) {
+        Frame();
+        Touches::Move(0, place += Vector2(0, up / 10));
+    }
+    Frame();
+    Touches::Release(0, place);
+    Frame();
+}
+
 // On the way, and there.
 
 void Player::Begin(Plan plan) {
     if (!plan) return Wait();
     if (!_errand || _errand->why != plan->why) {
-        char time[16];
-        std::snprintf(time, sizeof(time), "%3d:%02d  ", int(Now()) / 60, int(Now()) % 60);
-        _diary += time + plan->why + "\n";
+        Note(plan->why);
         _restUntil = Now() + _person.thinkingTime;
     }
     Lift();
     _errand = std::move(plan);
-    _goal = PlaceAt(*_errand->at);
+    _goal = _errand->at ? PlaceAt(*_errand->at) : Place();
     _isThere = false;
     _wayFound = 0;
+    _corners.clear();
     _lastStep = std::max(_restUntil, Now());
     if (!_goal) Complain("There is no way: " + _errand->why);
+}
+
+void Player::Note(const std::string& event) {
+    char time[16];
+    std::snprintf(time, sizeof(time), "%3d:%02d  ", int(Now()) / 60, int(Now()) % 60);
+    _diary += time + event + "\n";
 }
 
 /// Whoever is done with an island may sail home from anywhere.
@@ -152,9 +188,8 @@ void Player::Wait() {
 }
 
 void Player::Go() {
-    // On a lift there is no way but on.
-    const bool isOnLift = !_corners.empty() && std::abs(_corners.back().y - Place().y) > LiftHeight;
-    if (!isOnLift && Now() > _wayFound + WayInterval) FindWay();
+    if (!_errand->at.IsSet()) return Head(Sight::Hint()->Position());
+    if (!IsOnLift() && Now() > _wayFound + WayInterval) FindWay();
     while (!_corners.empty() && Distance(_corners.back(), Place()) < Near) _corners.pop_back();
     if (_corners.empty()) {
         Push({0, 0});    // the thumb is on the screen, also if the player stands there already
@@ -163,12 +198,19 @@ void Player::Go() {
         _lastEvent = std::max(_lastEvent, Now());
         return;
     }
+    Head(_corners.back());
+}
+
+/// There is no way but on.
+bool Player::IsOnLift() const { return !_corners.empty() && std::abs(_corners.back().y - Place().y) > LiftHeight; }
+
+void Player::Head(Vector3 place) {
     if (glm::distance(_lastPlace, Place()) > Pace) {
         _lastPlace = Place();
         _lastStep = Now();
     }
-    if (Now() > _lastStep + StuckTime) Complain("Something is in the way: " + _errand->why);
-    const Vector3 way = glm::normalize(Math::Flat(_corners.back() - Place()));
+    if (Now() > _lastStep + StuckTime) Complain("Something is in the way");
+    const Vector3 way = glm::normalize(Math::Flat(place - Place()));
     Push({way.x, way.z});
 }
 

@@ -31,11 +31,13 @@ public:
 
     /// Since the game was first started.
     double Minutes() const { return Now() / 60; }
+    /// The map shows nothing any more that could be fetched.
+    bool IsContent() const { return _isContent; }
     /// What the player did, and when.
     const std::string& Diary() const { return _diary; }
 
 private:
-    /// Somewhere to go and stand, for a reason.
+    /// Somewhere to go and stand, for a reason. Without a place, the arrow leads there.
     struct Errand {
         std::string why;
         Ref<Interactable> at;
@@ -47,18 +49,24 @@ private:
     static double Now();
     void TakePhone();
     void Step();
+    bool IsErrandOver() const;
     void Notice();
+    void Note(const std::string& event);
     void Complain(const std::string& trouble);
 
     // Where a scene or a screen wants attention.
     void Attend();
+    bool PickIsland();
     void Cook(const UICookingMinigame& game);
     void TapAt(Vector2 place);
+    void Swipe(float up);
 
     // On the way, and there.
     void Begin(Plan plan);
     void Wait();
     void Go();
+    bool IsOnLift() const;
+    void Head(Vector3 place);
     void FindWay();
     void Use();
     /// Where one can stand to use it; empty if nobody gets there now.
@@ -95,5 +103,5 @@ private:
     std::vector<Vector3> _corners;    // of the way there, the next one last
     double _wayFound = 0, _lastStep = 0;
     Vector3 _lastPlace{0};
-    bool _isThere = false, _wantsToSail = false;
+    bool _isThere = false, _wantsToSail = false, _isContent = false;
 };

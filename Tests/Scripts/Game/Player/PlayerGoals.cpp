@@ -59,6 +59,7 @@ Player::Plan Player::Whim() {
 Player::Plan Player::FollowHint() {
     const Ref<SceneObject> hint = Sight::Hint();
     if (!hint) return {};
+    if (Island().IsCompleted()) return Errand{"follow the arrow", {}, [] { return !Sight::Hint(); }};
     if (const auto station = hint->Get<Factory>()) return Craft(*station, AsManyAsPossible);
     if (hint->GetInParents<CookingPotInteractable>()) return FeedCrew();
 

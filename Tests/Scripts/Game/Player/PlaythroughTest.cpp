@@ -1,3 +1,7 @@
+#include <set>
+
+#include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Items/CardData.h"
 #include "Tests/Scripts/Game/Player/Player.h"
 
 namespace {
@@ -10,6 +14,25 @@ struct Play {
 void PrintTo(const Play& play, std::ostream* out) { *out << play.name; }
 
 class Playthrough : public testing::TestWithParam<Play> {};
+
+constexpr int AllChests = 12;
+
+std::vector<std::string> Cards() {
+    std::vector<std::string> names;
+    for (const auto& card : GameResources::Instance().CardDatas()) {
+        if (Game::Instance().Player()->Inventory().GetCardRank(card) > 0) names.push_back(card->DisplayedName());
+    }
+    return names;
+}
+
+long OpenChests() {
+    long count = 0;
+    for (const auto& level : GameResources::Instance().ExpeditionLevels()) {
+        const auto& chests = Game::Instance().Profile().GetOrCreateLevelProfile(level)->Chests;
+        count += std::ranges::count_if(chests, [](const auto& chest) { return chest->AlreadyOpen; });
+    }
+    return count;
+}
 
 std::string Island() { return GameLevel::Current() ? GameLevel::Current()->Id() : "at sea"; }
 
@@ -48,16 +71,35 @@ TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
     EXPECT_LT(player.Minutes(), 13);
 }
 
-/// From the first island to the last and home again, several times, with the diaries:
+TEST(Playthroughs, GoBackForEveryChestThatWasLeft) {
+    Player player({.begins = "Tallwind", .framesPerSecond = 30});
+    Game::Instance().SetUnlockedExpeditionLevelCount(5);
+    Game::Instance().Player()->Inventory().AddCards(GameResources::Instance().GetData<CardData>("CARD.Gliding"), 1);
+    player.Interrupt();
+    const auto open = [](GameLevel& island) { island.UnlockAll(true); };
+    open(*GameLevel::Current());
+    GameLevel::Loaded->Add({nullptr, open});
+    player.PlayUntil([&] { return player.IsContent(); }, 15);
+    EXPECT_EQ(OpenChests(), AllChests);
+}
+
+/// From the first island to the last, home, and back for all that was left, several times, with the diaries:
 /// `build/release/Tests --gtest_also_run_disabled_tests --gtest_filter='*WholeGame'`
 TEST(Playthroughs, DISABLED_OfTheWholeGame) {
     for (std::uint64_t seed = 1; seed <= 5 && !HasFailure(); ++seed) {
         Player player({.seed = seed, .framesPerSecond = 30, .thinkingTime = 0.5 * double(seed),
                        .whims = 0.1 * double(seed - 1)});
-        for (const char* next : {"LEVEL.02", "LEVEL.03", "LEVEL.Hub", "LEVEL.04", "LEVEL.Hub"}) {
-            if (!player.PlayUntil([&] { return Island() == next; }, 40)) break;
-            std::cout << next << " after " << player.Minutes() << " minutes\n";
+        std::set<std::string> cards;
+        while (!player.IsContent() && !HasFailure()) {
+            const std::string island = Island();
+            player.PlayUntil([&] { return player.IsContent() || Island() != island; }, 40);
+            std::cout << island << " until minute " << int(player.Minutes()) << ":";
+            for (const std::string& card : Cards()) {
+                if (cards.insert(card).second) std::cout << " " << card;
+            }
+            std::cout << "\n";
         }
         std::cout << player.Diary();
+        EXPECT_EQ(OpenChests(), AllChests);
     }
 }

@@ -19,6 +19,8 @@
 #include "Scripts/Game/UI/UICookingMinigame.h"
 #include "Scripts/Game/UI/UIInteractableButtons.h"
 #include "Scripts/Game/UI/UITutorialInteractiveStep.h"
+#include "Scripts/Game/UI/UIWorldMap.h"
+#include "Scripts/Game/UI/UIWorldMapIsland.h"
 #include "Scripts/Game/UI/WorldSpace/UIBuilding.h"
 #include "Scripts/Game/UI/WorldSpace/UIEtaProgress.h"
 #include "Scripts/Game/UI/WorldSpace/UIFactory.h"
@@ -46,13 +48,6 @@ Vector2 MiddleOf(const Component& control) {
     return (corners[0] + corners[2]) * 0.5f;
 }
 
-bool CanBePressed(const Control& control) {
-    const Vector2 place = MiddleOf(control);
-    if (!control.IsUsable() || !Screen::SafeArea().Contains(place)) return false;
-    const Ref<SceneObject> touched = Pointers::ObjectAt(place);
-    return touched && touched->IsIn(control.sceneObject());
-}
-
 }    // namespace
 
 std::vector<Sight::Wish> Sight::WishesOf(const Interactable& piece) {
@@ -78,6 +73,25 @@ Ref<SceneObject> Sight::Hint() {
 std::optional<Vector2> Sight::Lesson() {
     const Ref<UITutorialInteractiveStep> frame = GameUI::Instance().GetInChildren<UITutorialInteractiveStep>();
     return frame ? std::optional(MiddleOf(*frame)) : std::nullopt;
+}
+
+Ref<Control> Sight::IslandToSee() {
+    Ref<Control> found;
+    for (const UIWorldMapIsland* island : GameUI::Instance().Screen<UIWorldMap>().AllInChildren<UIWorldMapIsland>()) {
+        const Ref<Text> badge = island->sceneObject().Find("Chests/Count")->Get<Text>();
+        const std::string count = badge->IsActive() ? badge->Written() : "";
+        const std::size_t slash = count.find('/');
+        if (slash == std::string::npos || count.substr(0, slash) == count.substr(slash + 1)) continue;
+        if (!found || count.ends_with("?")) found = island->Get<Control>();
+    }
+    return found;
+}
+
+bool Sight::CanBePressed(const Control& control) {
+    const Vector2 place = MiddleOf(control);
+    if (!control.IsUsable() || !Screen::SafeArea().Contains(place)) return false;
+    const Ref<SceneObject> touched = Pointers::ObjectAt(place);
+    return touched && touched->IsIn(control.sceneObject());
 }
 
 std::vector<Control*> Sight::Buttons() {

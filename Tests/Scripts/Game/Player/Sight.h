@@ -29,6 +29,9 @@ bool ShowsProgress(const BuildingInteractable& site);
 Ref<SceneObject> Hint();
 /// What a lesson has put a frame around, in pixels.
 std::optional<Vector2> Lesson();
+/// On the open map: an island that is new, or else one where chests are left. Empty if there is none.
+Ref<Control> IslandToSee();
+bool CanBePressed(const Control& control);
 /// Whatever a finger could press at this moment.
 std::vector<Control*> Buttons();
 /// What can be done where the player stands; empty if it is nothing.
