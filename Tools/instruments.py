@@ -90,7 +90,13 @@ def loudness(sound, rate=Rate, window=0.4):
     return 10 * numpy.log10((sums[size::size // 4] - sums[:-size:size // 4]) / size + 1e-12) - 0.7
 
 
-def save(name, sound, rate=Rate, quality=1):
+def soft(sound, knee=0.6):
+    """Rounds off the few highest peaks."""
+    over = numpy.maximum(abs(sound) - knee, 0)
+    return numpy.sign(sound) * (numpy.minimum(abs(sound), knee) + (0.9 - knee) * numpy.tanh(over / (0.9 - knee)))
+
+
+def save(name, sound, rate=Rate, quality=0):
     samples = numpy.round(numpy.clip(sound, -1, 1) * 32767).astype('<i2')
     channels = 1 if sound.ndim == 1 else 2
     subprocess.run(['oggenc', '--quiet', '--raw', '--raw-rate', str(rate), '--raw-chan', str(channels), '--quality',

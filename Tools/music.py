@@ -17,7 +17,7 @@ from collections import namedtuple
 
 import numpy
 
-from instruments import Drums, Note, Player, Rate, loudness, play, save
+from instruments import Drums, Note, Player, Rate, loudness, play, save, soft
 
 Part = namedtuple('Part', 'chords melody answer')
 
@@ -120,6 +120,41 @@ Dusk = Part(
     "3 - - 1 6, - - - | 1 - 2 3 4 - 6 -  | 5 - - 4 2 - 4 -  | 5 - - - - . . . ",
     "1 - - - 3 - 1 -  | 6, - - - 1 - - - | 3 - - - 5 - 3 -  | 4 - 2 - 7, - - - |"
     "6, - - - 1 - 3 - | 4 - - - 1 - - -  | 2 - - - 5, - - - | 2 - 5 - 2 - 5, -")
+Brook = Part(
+    "6                | 4                | 1                | 5                |"
+    "6                | 4                | 2 5              | 1               ",
+    "6 - - 5 3 - 1 -  | 1 2 3 4 6 - - -  | 5 - - 3 1 - 5, - | 5, 6, 7, 1 2 - - . |"
+    "3 - - 2 1 - 3 -  | 4 5 6 1' 6 - - 4 | 4 - 2 - 7, - 2 - | 1 - - - - - . . ",
+    "1 - - - 3 - 1 -  | 6, - - - 4 - - - | 3 - - - 5 - 3 -  | 2 - - - 7, - 5, - |"
+    "1 - - - 6, - 1 - | 1 - - - 4 - 6 -  | 6, - - - 2 - 5 - | 3 - 5 - 3 - 1 -")
+Drift = Part(
+    "4                | 3                | 2                | 1                |"
+    "4                | 3                | 2 5              | 1               ",
+    "1' - - 6 - - 4 - | 7 - - 5 - - 3 -  | 6 - - 4 - - 2 3  | 5 - - - - 3 5 -  |"
+    "1' - - 6 - - 4 5 | 7 - - 5 - - 3 -  | 6 - - 4 2 - 7, - | 1 - - - - - . . ",
+    "4 - - - 1 - - -  | 5 - - - 3 - - -  | 4 - - - 6, - 1 - | 3 - - - 1 - - -  |"
+    "6, - - - 4 - - - | 5 - - - 7, - - - | 4 - - - 5, - 2 - | 3 - 5 - 3 - 1 - ")
+Hearth = Part(
+    "27               | 5                | 1                | 6                |"
+    "27               | 5                | 1 4~             | 1               ",
+    "4 - 3 4 6 - - -  | 5 - 4 5 2 - - -  | 3 - 2 3 5 - - -  | 3 - - 2 1 - - .  |"
+    "4 - 3 4 6 - 1' - | 7 - 6 5 2 - 4 -  | 3 - - 5 4 - - 2  | 1 - - - - - . . ",
+    "6, - - - 1 - 2 - | 7, - - - 5, - 7, - | 1 - - - 3 - 1 - | 1 - - - 6, - 3 - |"
+    "6, - - - 4 - 3 - | 2 - - - 7, - 2 - | 5, - - - #5, - - - | 5, - 1 - 3 - 1 -")
+# Above the clouds, where the fourth note is high.
+Peak = Part(
+    "1            | 1            | 2!           | 2!           |"
+    "4            | 4            | 1            | 5            |"
+    "1            | 1            | 2!           | 2!           |"
+    "4            | 5            | 1            | 1           ",
+    "3 - - - 5 -  | 1' - - - 7 - | 6 - - - #4 - | 2 - - - - -  |"
+    "4 - - - 6 -  | 1' - - - 6 - | 5 - - - - -  | - - - - . .  |"
+    "3 - - - 5 -  | 1' - - - 3' - | 2' - - - 1' - | 6 - - - #4 - |"
+    "4 - - - 6 -  | 5 - - - 2 -  | 1 - - - - -  | - - - - . . ",
+    "1 - - - - -  | 3 - - - 5 -  | #4 - - - - - | 6, - - - #4 - |"
+    "6, - - - - - | 4 - - - - -  | 3 - - - 1 -  | 2 - 4 - 2 -  |"
+    "1 - - - - -  | 3 - - - 5 -  | #4 - - - - - | 2 - - - - -  |"
+    "1 - - - - -  | 7, - - - - - | 3 - - - - -  | 5 - 3 - 1 - ")
 # Redstep's seventh note is low, and its chords heed that.
 Clayey = {
     'call': '1 | 6 | 4 | 7 | 1 | 5 | 4 2 | 5', 'home': '1 | 6 | 4 | 7 | 1 | 6 | 4 7 | 1', 'rest': '1 | 4 | 1 | 4 7',
@@ -134,7 +169,7 @@ Major, LowSeventh = (0, 2, 4, 5, 7, 9, 11), (0, 2, 4, 5, 7, 9, 10)
 
 Places = {
     # A wood by the sea: marimba and recorder over a guitar.
-    'Fernshore': Place('D', Major, 96, 0.54, 4, Four, {
+    'Fernshore': Place('D', Major, 96, 0.54, 4, {**Four, 'brook': Brook}, {
         'marimba': Voice('marimba', 'melody', 5, 0, 0.45),
         'recorder': Voice('recorder', 'melody', 5, -1, 0.58),
         'thirds': Voice('kalimba', 'thirds', 5, -8, 0.7),
@@ -148,12 +183,15 @@ Places = {
         ('rest', 'recorder guitar pluck'),
         ('call', 'marimba guitar bass pluck'),
         ('home', 'marimba thirds guitar bass clarinet shaker'),
+        ('brook', 'recorder guitar bass pluck shaker'),
         ('sky', 'recorder guitar bass clarinet shaker block'),
         ('rest', 'marimba guitar bass pluck shaker'),
+        ('brook', 'marimba thirds guitar bass clarinet shaker block'),
         ('home', 'recorder thirds guitar bass clarinet shaker block'),
+        ('rest', 'guitar pluck'),
     )),
     # Sand and palms: steel drum and ukulele, and a bass that skips.
-    'Palmreach': Place('G', Major, 108, 0.5, 4, {**Four, 'sand': Sand}, {
+    'Palmreach': Place('G', Major, 108, 0.5, 4, {**Four, 'sand': Sand, 'drift': Drift}, {
         'steel': Voice('steel drum', 'melody', 4, 0, 0.46),
         'ocarina': Voice('ocarina', 'melody', 4, -1, 0.58),
         'thirds': Voice('marimba', 'thirds', 4, -6, 0.7),
@@ -168,9 +206,13 @@ Places = {
         ('rest', 'steel ukulele pluck shaker'),
         ('call', 'steel ukulele bass pluck shaker'),
         ('home', 'steel thirds ukulele bass vibraphone shaker conga'),
+        ('drift', 'ocarina ukulele bass vibraphone shaker'),
         ('sand', 'ocarina ukulele bass pluck shaker conga lowConga'),
+        ('rest', 'ocarina ukulele pluck shaker'),
+        ('drift', 'steel thirds ukulele bass pluck shaker conga'),
         ('sky', 'ocarina thirds bass vibraphone ukulele conga'),
         ('home', 'steel thirds ukulele bass pluck shaker conga lowConga'),
+        ('rest', 'ukulele pluck'),
     )),
     # Red terraces in autumn: a dance for mandolin, clarinet and a hand drum.
     'Redstep': Place('A', LowSeventh, 108, 0.5, 4, {
@@ -192,10 +234,13 @@ Places = {
         ('clay', 'clarinet guitar bass cello drum highDrum'),
         ('home', 'mandolin thirds guitar bass cello drum highDrum tambourine'),
         ('dusk', 'clarinet thirds guitar bass cello'),
-        ('home', 'mandolin thirds guitar bass bassoon drum highDrum tambourine'),
+        ('rest', 'mandolin guitar bassoon drum'),
+        ('clay', 'mandolin thirds guitar bass bassoon drum highDrum tambourine'),
+        ('home', 'clarinet thirds guitar bass bassoon drum highDrum tambourine'),
+        ('rest', 'guitar cello'),
     )),
     # Cliffs and snow: a slow waltz with much air, for flute and harp.
-    'Tallwind': Place('D', Major, 126, 0.5, 3, Three, {
+    'Tallwind': Place('D', Major, 126, 0.5, 3, {**Three, 'peak': Peak}, {
         'flute': Voice('flute', 'melody', 5, 0, 0.55),
         'celesta': Voice('celesta', 'melody', 5, -2, 0.42),
         'horn': Voice('horn', 'answer', 4, -8, 0.34),
@@ -209,11 +254,15 @@ Places = {
     }, (
         ('rest', 'flute harp horn'),
         ('call', 'celesta harp bass cello'),
+        ('peak', 'flute harp strings bass horn'),
         ('sky', 'flute harp strings walk horn shaker'),
+        ('rest', 'celesta harp cello'),
+        ('peak', 'celesta harp strings walk cello shaker triangle'),
         ('home', 'flute harp strings walk cello shaker triangle'),
+        ('rest', 'harp horn'),
     )),
     # Home at lantern light: clarinet and accordion, and everybody sways.
-    'LanternCove': Place('A', Major, 88, 0.62, 4, Four, {
+    'LanternCove': Place('A', Major, 88, 0.62, 4, {**Four, 'hearth': Hearth}, {
         'clarinet': Voice('clarinet', 'melody', 4, 0, 0.46),
         'vibraphone': Voice('vibraphone', 'melody', 4, -1, 0.56),
         'thirds': Voice('accordion', 'thirds', 4, -10, 0.7),
@@ -228,8 +277,12 @@ Places = {
         ('rest', 'vibraphone picked pluck'),
         ('call', 'clarinet guitar bass pluck'),
         ('home', 'clarinet guitar bass accordion brush'),
+        ('hearth', 'vibraphone guitar bass accordion brush'),
         ('sky', 'vibraphone picked bass accordion brush'),
-        ('home', 'clarinet thirds guitar bass pluck brush block'),
+        ('rest', 'clarinet picked pluck'),
+        ('hearth', 'clarinet thirds guitar bass pluck brush block'),
+        ('home', 'vibraphone thirds guitar bass pluck brush block'),
+        ('rest', 'picked accordion'),
     )),
 }
 
@@ -382,12 +435,6 @@ def make(name):
     sound = sum(record(Places[name], voice) for voice in Places[name].voices)
     sound *= 10 ** ((-18 - mean(loudness(sound))) / 20)
     save('Music' + name, soft(sound))
-
-
-def soft(sound, knee=0.6):
-    """Rounds off the few highest peaks."""
-    over = numpy.maximum(abs(sound) - knee, 0)
-    return numpy.sign(sound) * (numpy.minimum(abs(sound), knee) + (0.9 - knee) * numpy.tanh(over / (0.9 - knee)))
 
 
 def check(name):
