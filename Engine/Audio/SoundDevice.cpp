@@ -2,6 +2,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 
 #include <algorithm>
 #include <array>
@@ -69,7 +70,9 @@ private:
 
 std::unique_ptr<SoundDevice> SoundDevice::Open() {
     if (ALCdevice* device = alcOpenDevice(nullptr)) {
-        ALCcontext* context = alcCreateContext(device, nullptr);
+        // Many sounds at once may add up to more than a loudspeaker can give.
+        constexpr std::array<ALCint, 3> Attributes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+        ALCcontext* context = alcCreateContext(device, Attributes.data());
         if (context && alcMakeContextCurrent(context)) {
             return std::unique_ptr<SoundDevice>(new SoundDevice(device, context));
         }
@@ -137,11 +140,7 @@ void SoundDevice::Change(const Voice& voice) {
 }
 
 void SoundDevice::Stop(std::int32_t voice) {
-    const auto source = _sources.find(voice);
-    if (source == _sources.end()) return;
-    alDeleteSources(1, &source->second);
-    _sources.erase(source);
-    _streams.erase(voice);
+    if (_sources.contains(voice)) _stopped.insert(voice);
 }
 
 void SoundDevice::SetPaused(bool isPaused) {
@@ -153,14 +152,27 @@ void SoundDevice::SetPaused(bool isPaused) {
     }
 }
 
-void SoundDevice::Step() {
+void SoundDevice::Step(double seconds) {
     for (auto& [voice, stream] : _streams) stream.Continue();
+    for (const std::int32_t voice : _stopped) Fade(voice, seconds);
     std::erase_if(_sources, [this](const auto& entry) {
         ALint state = 0;
         alGetSourcei(entry.second, AL_SOURCE_STATE, &state);
         if (state != AL_STOPPED) return false;
         alDeleteSources(1, &entry.second);
         _streams.erase(entry.first);
+        _stopped.erase(entry.first);
         return true;
     });
+}
+
+void SoundDevice::Fade(std::int32_t voice, double seconds) {
+    constexpr double Time = 0.01, StreamTime = 0.25;    // until a third is left
+    constexpr float Silence = 0.001f;
+    const unsigned source = _sources.at(voice);
+    ALfloat gain = 0;
+    alGetSourcef(source, AL_GAIN, &gain);
+    gain *= float(std::exp(-seconds / (_streams.contains(voice) ? StreamTime : Time)));
+    alSourcef(source, AL_GAIN, gain);
+    if (gain < Silence) alSourceStop(source);
 }

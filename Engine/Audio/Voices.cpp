@@ -95,7 +95,7 @@ void Voices::Step() {
         if (device && !hasBegun && voice.delay <= 0) device->Begin(voice);
         return false;
     });
-    if (device) device->Step();
+    if (device) device->Step(seconds);
 }
 
 void Voices::SetPaused(bool isPaused) {
