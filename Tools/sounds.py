@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes all sounds of the game but its music into Content/Sounds: soft and wooden, from knocks, noise and breath.
 
-    apt-get install fluidsynth fluid-soundfont-gm vorbis-tools python3-numpy
+    apt-get install flite fluidsynth fluid-soundfont-gm vorbis-tools python3-numpy
     Tools/sounds.py [NAME...]         only these, or all
 
 What has a tune is played on the instruments of the music, and only with D, E, F#, A and B, which fit the key of every
@@ -10,7 +10,10 @@ stands in the .json beside it, which is written only if it is missing.
 """
 import math
 import random
+import re
+import subprocess
 import sys
+import tempfile
 from collections import namedtuple
 
 import numpy
@@ -136,6 +139,12 @@ def loop(sound, overlap):
 
 def cork(frequency):
     return together((0, 1, tone(frequency, 0.07, 0.09, 2.1)), (0, 0.25, shape(low(noise(0.02), 3000), 0.006)))
+
+
+def item():
+    """A cork, and a small bar of wood that it falls on: an A, as the game makes melodies of it."""
+    return fade(together((0, 0.5, cork(random.uniform(380, 460))), (0.004, 1, tone(440, 0.17, 0.2)),
+                         (0.004, 0.14, tone(1760, 0.05, 0.06))))
 
 
 def grains(seconds, count, lowest, highest, decay):
@@ -330,13 +339,23 @@ def simmer():
     return loop(sound[:int(4.5 * Rate)], 0.5)
 
 
-def voice():
-    """A syllable, hummed into a wooden pipe."""
-    pitch, lift = random.uniform(290, 400), random.uniform(0.94, 1.14)
-    return fade(together((0, 1, tone(pitch, 0.13, 0.22, lift, 0.018)),
-                         (0, 0.4, tone(pitch * 2, 0.12, 0.15, lift, 0.018)),
-                         (0, 0.16, tone(pitch * 3, 0.1, 0.1, lift, 0.012)),
-                         (0, 0.12, swell(high(low(noise(0.05), 2200), 500)))), 0.03)
+def speech(speaker):
+    """The syllables of a sentence that means nothing, each with the melody that it has there, but said faster."""
+    speed, breath = 1.3, 0.012
+    with tempfile.NamedTemporaryFile(suffix='.wav') as file:
+        said = subprocess.run(['flite', '-voice', speaker, '-psdur', '-o', file.name, '-t',
+                               'Maybe they mellow, no? We will follow now, away below the lamb.'],
+                              check=True, capture_output=True, text=True).stdout
+        samples = numpy.frombuffer(file.read()[44:], '<i2') / 32768
+    recorded = 16000
+    ends = [(sound, float(end)) for sound, end in re.findall(r'(\w+):([\d.]+)', said)]
+    spoken = ' '.join(sound for sound, _ in ends)
+    for syllable in ('m ey', 'b iy', 'l ow', 'n ow', 'w iy', 'l ae'):
+        first = spoken[:spoken.index(syllable)].count(' ')
+        begin, end = ends[first - 1][1] - breath, ends[first + 1][1] + breath
+        places = numpy.arange(begin * recorded, end * recorded, speed * recorded / Rate)
+        sound = numpy.interp(places, numpy.arange(len(samples)), samples)
+        yield fade(fade(low(sound, 6000)[::-1], 0.02)[::-1], 0.035)
 
 
 def card():
@@ -348,28 +367,28 @@ def card():
 Sound = namedtuple('Sound', 'make loudness variants', defaults=(1,))
 Sounds = {
     # Under the feet.
-    'StepGrass': Sound(grass_step, -26, 4), 'StepSand': Sound(sand_step, -26, 4),
-    'StepWood': Sound(wood_step, -25, 4), 'StepStone': Sound(stone_step, -26, 4),
+    'StepGrass': Sound(grass_step, -23, 4), 'StepSand': Sound(sand_step, -23, 4),
+    'StepWood': Sound(wood_step, -22, 4), 'StepStone': Sound(stone_step, -23, 4),
     # Trees, rocks, clay, reeds, and what is shaken from bushes and palms; then each item that lands.
-    'Chop': Sound(chop, -19, 3), 'Pick': Sound(pick, -20, 3), 'Dig': Sound(dig, -19, 3), 'Cut': Sound(cut, -20, 3),
-    'Shake': Sound(shake, -21, 3), 'Cork': Sound(lambda: cork(random.uniform(380, 460)), -22, 3),
+    'Chop': Sound(chop, -14, 3), 'Pick': Sound(pick, -15, 3), 'Dig': Sound(dig, -14, 3), 'Cut': Sound(cut, -15, 3),
+    'Shake': Sound(shake, -16, 3), 'Cork': Sound(item, -19, 3),
     # An overgrown tile: while it is paid, when it opens, and for what then stands there.
-    'Pay': Sound(pay, -20, 3), 'Unlock': Sound(unlock, -17), 'Appear': Sound(appear, -20),
+    'Pay': Sound(pay, -15, 3), 'Unlock': Sound(unlock, -12), 'Appear': Sound(appear, -15),
     # Workshop, sawmill, kiln, loom and smelter.
-    'CraftTool': Sound(craft_tool, -19), 'CraftPlank': Sound(craft_plank, -21), 'CraftBrick': Sound(craft_brick, -20),
-    'CraftCloth': Sound(craft_cloth, -20), 'CraftIngot': Sound(craft_ingot, -19),
+    'CraftTool': Sound(craft_tool, -14), 'CraftPlank': Sound(craft_plank, -16), 'CraftBrick': Sound(craft_brick, -15),
+    'CraftCloth': Sound(craft_cloth, -15), 'CraftIngot': Sound(craft_ingot, -14),
     # The pot on the fire.
-    'Simmer': Sound(simmer, -25),
+    'Simmer': Sound(simmer, -23),
     # What the player has earned.
-    'Build': Sound(build, -17), 'CookSuccess': Sound(cook_success, -17), 'CookFail': Sound(cook_fail, -18),
-    'Chest': Sound(chest, -17), 'Reward': Sound(reward, -17), 'RankUp': Sound(rank_up, -17), 'Card': Sound(card, -18),
-    'Coin': Sound(lambda: tune('kalimba', 'A5 D6', 0.07, 0.4), -20),
+    'Build': Sound(build, -12), 'CookSuccess': Sound(cook_success, -12), 'CookFail': Sound(cook_fail, -13),
+    'Chest': Sound(chest, -12), 'Reward': Sound(reward, -12), 'RankUp': Sound(rank_up, -12), 'Card': Sound(card, -13),
+    'Coin': Sound(lambda: tune('kalimba', 'A5 A6', 0.07, 0.4), -15),
     # What somebody says in a scene.
-    'Voice': Sound(voice, -25, 5),
+    'HighVoice': Sound(speech('slt').__next__, -16, 6), 'LowVoice': Sound(speech('rms').__next__, -16, 6),
     # Screens, and the way to another island.
-    'Button': Sound(lambda: block(440, 0.07), -24),
-    'Knock': Sound(lambda: block(random.uniform(270, 330), 0.1), -21, 3),
-    'Splash': Sound(splash, -17), 'Sail': Sound(sail, -18),
+    'Button': Sound(lambda: block(440, 0.07), -19),
+    'Knock': Sound(lambda: block(random.uniform(270, 330), 0.1), -16, 3),
+    'Splash': Sound(splash, -12), 'Sail': Sound(sail, -13),
     # All the time.
     'Waves': Sound(waves, -17), 'Wind': Sound(wind, -20),
 }
@@ -381,5 +400,4 @@ for name in sys.argv[1:] or Sounds:
         random.seed(f'{name}{number}')    # the same every time
         samples = numpy.array(sound.make())
         samples *= 10 ** ((sound.loudness - instruments.loudness(samples, Rate, 0.1).max()) / 20)
-        samples *= min(1, 0.9 / abs(samples).max())
-        instruments.save(name + (str(number) if sound.variants > 1 else ''), samples, Rate, 3)
+        instruments.save(name + (str(number) if sound.variants > 1 else ''), instruments.soft(samples), Rate, 3)

@@ -1,5 +1,6 @@
 #include "Scripts/Game/Items/ItemObject.h"
 
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Physics/RigidBody.h"
@@ -8,6 +9,7 @@
 #include "Plugins/TavrikTech/Utils/AnimationUtils.h"
 #include "Plugins/TavrikTech/Utils/TriggerListeners.h"
 #include "Scripts/Game/Items/Inventory.h"
+#include "Scripts/Game/Utils/Melody.h"
 
 COMPONENT(ItemObject)
 
@@ -16,6 +18,13 @@ namespace {
 constexpr float AutoDisablePhysicInertDuration = 0.1f, SqrInertSpeed = 0.1f;
 
 PerWorld<std::vector<Ref<ItemObject>>> givenAway;
+
+/// The items that have landed in quick succession.
+struct Landings {
+    int count = 0;
+    double last = -Math::Infinity;
+};
+PerWorld<Landings> landings;
 
 bool IsInert(Vector3 speed) { return glm::dot(speed, speed) < SqrInertSpeed; }
 
@@ -55,8 +64,19 @@ Sequence ItemObject::FlyToSequence(Ref<SceneObject> place) {
 
 void ItemObject::Land() {
     if (IsUnspawned()) return;    // put away on the way
-    Get<AudioSourcePlus>()->PlayRandomized();
+    PlayLanding();
     Unspawn();
+}
+
+/// A heap of items is heard as a run of notes, three steps up and two back, and not as a rattle.
+void ItemObject::PlayLanding() {
+    constexpr double ShortestGap = 0.05, LongestGap = 0.4;
+    if (Get<AudioSource>()->VolumeHere() <= 0) return;
+    const double gap = Time::Now() - landings->last;
+    if (gap < ShortestGap) return;
+    const int count = gap > LongestGap ? Random::Range(0, 3) : landings->count + 1;
+    *landings = {count, Time::Now()};
+    Get<AudioSourcePlus>()->PlayRandomized(1, Melody::Pitch(count / 3 + count % 3));
 }
 
 void ItemObject::OnCreated() {

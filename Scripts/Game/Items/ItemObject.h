@@ -55,6 +55,7 @@ protected:
     void OnUnspawn() override;
 
 private:
+    void PlayLanding();
     void LeaveContainer();
     void HandOver();
     Sequence FlyToSequence(Ref<SceneObject> place);

@@ -1,4 +1,5 @@
 #include "Scripts/Game/UI/UIRewards.h"
+#include "Scripts/Game/Utils/Melody.h"
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Audio/AudioSource.h"
@@ -67,6 +68,7 @@ void UIRewards::Prepare(const Rewards& rewards) {
         const DataCount<ItemData> item = rewards.Items().Item(i);
         UIRewardItem& popup = Instantiate(*_itemTemplate, _popupsTransform.Get());
         popup.Initialize(*item.Data(), item.Count());
+        popup.Get<AudioSource>()->SetPitch(Melody::Pitch(i));
         SceneObject& object = popup.sceneObject();
         object.SetLocalPosition(object.LocalPosition() + Vector3(float(i) * SpaceBetweenPopups, 0, 0));
         _itemPopups.emplace_back(popup);

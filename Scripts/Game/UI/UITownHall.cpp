@@ -1,4 +1,5 @@
 #include "Scripts/Game/UI/UITownHall.h"
+#include "Scripts/Game/Utils/Melody.h"
 
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Core/Random.h"
@@ -28,6 +29,7 @@ namespace {
 constexpr float GoldPerCoin = 20;
 constexpr float CoinDelay = 0.03f, CoinRestTime = 1, CoinFlyTime = 0.5f;
 constexpr float CoinSpread = 30;    // pixels
+constexpr float CoinVolume = 0.5f;
 constexpr Vector3 CoinImpulse{-300, 0, 0};
 constexpr float PunchStrength = 0.1f, PunchTime = 0.5f;
 
@@ -104,6 +106,8 @@ Sequence UITownHall::GoldAnimation(int index) {
     co_await AnimationUtils::MoveToWithImpulse(coin->sceneObject(), CoinImpulse, _gold->sceneObject(), Vector3(0), {},
                                                {}, CoinFlyTime);
     coin->Unspawn();
-    _gold->Get<AudioSource>()->Play();
+    const Ref<AudioSource> purse = _gold->Get<AudioSource>();
+    purse->SetPitch(Melody::Pitch(index));
+    purse->PlayOneShot(purse->Clip(), CoinVolume);
     Haptics::Pulse(HapticType::LightImpact);
 }

@@ -1,3 +1,5 @@
+#include "Engine/Audio/AudioClip.h"
+#include "Engine/Audio/Voices.h"
 #include "Engine/Graphics/LandShape.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
@@ -56,6 +58,25 @@ TEST(ItemObject, SplashesAndStaysWhereItFallsIntoTheSea) {
     EXPECT_EQ(splashes(), 1u);
     EXPECT_FALSE(item.UsePhysic());
     EXPECT_NEAR(item.sceneObject().Position().y, LandShape::WaterHeight, 0.5f);
+}
+
+TEST(ItemObject, AreHeardAsARunThatClimbsWhenManyLandAtOnce) {
+    TestGame game;
+    std::map<std::int32_t, float> pitches;    // by sound, in their order
+    for (int frame = 0; frame < 30; ++frame) {
+        for (int i = 0; i < 2; ++i) {
+            GameResources::Instance()
+                .ItemObject()
+                ->Spawn(game.Data<ItemData>("ITEM.Wood"), Vector3(0), Quaternion(1, 0, 0, 0))
+                .Land();
+        }
+        for (const Voice& voice : Voices::Playing()) {
+            if (voice.clip->Path().starts_with("Sounds/Cork")) pitches[voice.id] = voice.pitch;
+        }
+        game.Frame();
+    }
+    EXPECT_NEAR(double(pitches.size()), 9, 2) << "sounds in half a second";
+    EXPECT_GT(pitches.rbegin()->second, 1.3f * pitches.begin()->second);
 }
 
 }    // namespace
