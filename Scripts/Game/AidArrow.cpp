@@ -2,7 +2,9 @@
 
 #include "Engine/Graphics/Model.h"
 #include "Engine/Scene/SceneTweens.h"
+#include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
+#include "Plugins/TavrikTech/Interaction/IInteractable.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -16,6 +18,7 @@ namespace {
 constexpr float SqrNear = 7 * 7;
 constexpr float PlayerArrowHeight = 0.5f;
 constexpr float Bob = 0.5f, BobTime = 0.5f;
+constexpr float ShrinkTime = 0.2f;
 
 }    // namespace
 
@@ -43,6 +46,7 @@ void AidArrow::EnableTutorialArrow(bool enable, const Ref<SceneObject>& target) 
     SetCurrentTarget(nullptr);
     if (!target) return;
     _tileArrow->SetActive(enable);
+    _tileArrow->SetLocalScale(1);
     PlaceTileArrow(*target);
 }
 
@@ -61,6 +65,13 @@ void AidArrow::PlaceTileArrow(const SceneObject& target) {
     _tileArrow->SetPosition(Vector3Extender::Y(target.Position(), _tileArrow->Position().y));
 }
 
+void AidArrow::ShrinkWhileGoalIsUsed() {
+    const Ref<IInteractable>& used = Game::Instance().Player()->Character()->CurrentInteractable();
+    const bool isUsed = used && (used->sceneObject().IsIn(*_currentTarget) || _currentTarget->IsIn(used->sceneObject()));
+    const float size = _tileArrow->LocalScale().x, step = Time::Delta() / ShrinkTime;
+    _tileArrow->SetLocalScale(Math::MoveTowards(size, isUsed ? 0.0f : 1.0f, step));
+}
+
 void AidArrow::LateTick() {
     if (!_currentTarget) return;
     const Vector3 player = Game::Instance().Player()->Character()->sceneObject().Position();
@@ -73,5 +84,6 @@ void AidArrow::LateTick() {
         _playerArrow->SetPlace(player + way * _playerArrowPivot + Math::Up * PlayerArrowHeight, Math::LookRotation(-way));
     } else {
         PlaceTileArrow(*_currentTarget);
+        ShrinkWhileGoalIsUsed();
     }
 }

@@ -26,6 +26,8 @@ private:
     void ShowPlayerArrow(bool show);
     void HideArrows();
     void PlaceTileArrow(const SceneObject& target);
+    /// It would only hide who stands at the goal.
+    void ShrinkWhileGoalIsUsed();
     void GameUIInCinematicModeChanged(GameUI& sender);
 
     Ref<SceneObject> _playerArrow;

@@ -124,7 +124,9 @@ TEST_F(Arrows, LeaveTheStageToScenesWhichMayMarkSomething) {
 
 TEST_F(Hints, LeadThroughTheFirstIslandUntilItsShipLeaves) {
     EXPECT_EQ(Goal(), "Rock");
-    Work({-8.8f, 0.2f}, 8);
+    Work({-8.8f, 0.2f}, 1);
+    EXPECT_EQ(Arrow().sceneObject().Find("Mark")->LocalScale().x, 0) << "it would hide whoever works there";
+    player.Run(7);
     EXPECT_EQ(Goal(), "Tree");
     const Vector3 tree = Arrow().CurrentTarget()->Position();
     Work({tree.x - 1.2f, tree.z}, 8);
