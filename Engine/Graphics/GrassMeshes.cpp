@@ -113,8 +113,8 @@ private:
     Color8 _color;
 };
 
-Mesh MakeTuft(int leaves) {
-    Plant plant("#8FCF5A", 0.9f);
+Mesh MakeTuft(int leaves, const char* color = "#8FCF5A", float groundColor = 0.9f) {
+    Plant plant(color, groundColor);
     for (int i = 0; i < leaves; ++i) {
         const auto chance = [&](std::uint32_t seed) { return Noise::Hash(seed + std::uint32_t(i * 7 + leaves)); };
         const Vector3 out = Around(2 * Math::Pi * (float(i) + 0.5f * chance(1)) / float(leaves));
@@ -169,7 +169,8 @@ Mesh MakePebble() {
 const std::map<std::string, Mesh (*)()>& Makers() {
     static const std::map<std::string, Mesh (*)()> makers{
         {"Tuft", [] { return MakeTuft(5); }}, {"SmallTuft", [] { return MakeTuft(3); }}, {"Clover", MakeClover},
-        {"Flower", MakeFlower},               {"Fern", MakeFern},                        {"Pebble", MakePebble}};
+        {"Flower", MakeFlower},               {"Fern", MakeFern},                        {"Pebble", MakePebble},
+        {"DuneGrass", [] { return MakeTuft(5, "#BFC86A", 0.3f); }}};
     return makers;
 }
 

@@ -146,6 +146,7 @@ void LandDresser::AddGroundCover() {
         }
         if (bare < 0.12f) {
             if (chance < 0.05f && bare > -0.45f) Put("Pebble", OnGround(place), 0.4f + 0.7f * Chance(), "Sand");
+            if (_map.Sands() > 0) AddToSand(place);
             continue;
         }
         const float room = RoomAt(place);
@@ -153,7 +154,17 @@ void LandDresser::AddGroundCover() {
     }
 }
 
+void LandDresser::AddToSand(Vector2 place) {
+    if (RoomAt(place) < 0.5f || _form.trodden.At(place) < 1.6f) return;
+    if (Chance() < 0.008f) Put("Pebble", OnGround(place), 1 + 0.8f * Chance(), Chance() < 0.5f ? "Cream" : "#F7A48F");
+    if (Noise::Hills(place / 1.9f, 46) < 0.38f || Chance() > 0.4f) return;
+    Put("DuneGrass", OnGround(place, -0.01f), 0.7f + 0.7f * Chance());
+}
+
 void LandDresser::AddPlant(Vector2 place, float shore, float bare, float room) {
+    // The little turf that there is among sands grows thick, but not through the planks that lie there.
+    const bool isOasis = _map.Sands() > 0;
+    if (isOasis && _form.trodden.At(place) < 1.15f) return;
     const float edge = 1 - glm::smoothstep(0.3f, 1.2f, shore), hug = 1 - glm::smoothstep(0.05f, 0.6f, room);
     const float rim = 1 - glm::smoothstep(0.15f, 0.55f, bare);
     if ((edge > 0.1f || room < 0.5f) && bare > 0.8f && Chance() < 0.035f) {
@@ -164,14 +175,14 @@ void LandDresser::AddPlant(Vector2 place, float shore, float bare, float room) {
         Put("Mushrooms", OnGround(place), 0.8f + 0.5f * Chance());
         return;
     }
-    if (Noise::Hills(place / 3.6f, 41) > 0.2f && Chance() < 0.11f) {
+    if (Noise::Hills(place / 3.6f, 41) > (isOasis ? -0.1f : 0.2f) && Chance() < 0.11f) {
         const float field = Noise::Hills(place / 8.0f, 43);    // each meadow has its colour
         const std::size_t color = field > 0.05f ? 0 : field > -0.25f ? 1 : 2;
         Put("Flower", OnGround(place), 0.95f + 0.5f * Chance(), _map.Flowers()[color]);
         return;
     }
     const float clumps = Noise::Hills(place / 2.6f, 31) * 0.8f + Noise::Hills(place / 0.9f, 32) * 0.6f;
-    const float wanted = 0.12f + clumps + 0.75f * hug + 0.45f * rim + 0.25f * edge;
+    const float wanted = (isOasis ? 0.5f : 0.12f) + clumps + 0.75f * hug + 0.45f * rim + 0.25f * edge;
     if (Chance() > wanted * 0.5f) return;
     if (Noise::Hills(place / 2.0f, 45) > 0.25f && rim < 0.3f) {
         Put("Clover", OnGround(place), 1 + 0.6f * Chance());

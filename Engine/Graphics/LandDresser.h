@@ -31,6 +31,8 @@ private:
     /// Low bushes in rows along the brim, here and there.
     void AddHedges();
     void AddGroundCover();
+    /// Grass in tight clumps, and a shell now and then.
+    void AddToSand(Vector2 place);
     /// In clumps, at the feet of things, and along paths and shores.
     void AddPlant(Vector2 place, float shore, float bare, float room);
 

@@ -214,18 +214,26 @@ void LandForm::MakePaths(const LandMap& map) {
     };
     const auto raised = [&](Vector2 place) { return levels.size() > 1 ? levels[1].shore.At(place) + 0.8f : -FarAway; };
 
-    bare = LandGrid(map);
-    bare.Each([&](Vector2 place, float& value) {
+    const auto warp = [](Vector2 place) {
         const auto wind = [&](float size, int seed) {
             return Vector2(Noise::Hills(place / size, seed), Noise::Hills(place / size, seed + 1));
         };
-        const Vector2 warped = place + 1.5f * wind(7, 11) + 0.5f * wind(2.4f, 13);
+        return place + 1.5f * wind(7, 11) + 0.5f * wind(2.4f, 13);
+    };
+    const auto toPath = [&](Vector2 place, Vector2 warped) {
         float distance = 9;
         for (const Line& path : paths) distance = Math::SoftMin(distance, path.Distance(warped), 1.6f);
         for (const Vector2 square : squares) {
             distance =
                 Math::SoftMin(distance, glm::distance(place + 0.2f * (warped - place), square) - SquareRadius, 1.6f);
         }
+        return distance;
+    };
+
+    bare = LandGrid(map);
+    bare.Each([&](Vector2 place, float& value) {
+        const Vector2 warped = warp(place);
+        const float distance = toPath(place, warped);
         const float inland = glm::smoothstep(1.2f, 4.2f, Shore(place));
         const float sand = raised(place) > 0 ? 0 : beach.At(place);    // beaches end at the foot of cliffs
         value = Math::SoftMin(distance - 0.74f, (0.42f - sand * 1.25f + inland * 0.95f) * 2.6f, 0.5f);
@@ -233,6 +241,9 @@ void LandForm::MakePaths(const LandMap& map) {
         if (map.Sands() > 0) value = std::max(Math::SoftMin(value, meadow(warped), 0.5f), raised(place));
     });
     bare.Blur(0.35f);
+    if (map.Sands() == 0) return;
+    trodden = LandGrid(map);
+    trodden.Each([&](Vector2 place, float& value) { value = toPath(place, warp(place)); });
 }
 
 float LandForm::Height(const Level& level, Vector2 place) const {

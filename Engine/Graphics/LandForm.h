@@ -15,6 +15,7 @@ public:
     };
     std::vector<Level> levels;
     LandGrid beach, bare;    // as in LandVertex
+    LandGrid trodden;        // distance to the paths, where sands hide them
 
     float Shore(Vector2 place) const { return levels[0].shore.At(place); }
     float Height(Vector2 place) const;
