@@ -13,6 +13,7 @@ layout(location = 0) in vec3 aPosition;
 layout(location = 2) in vec4 aLand;
 layout(location = 3) in vec4 aCliff;
 uniform vec4 uPicture;    // its corner, and how much of it one unit is
+const float Highest = 64.0;
 
 void main() {
     vPosition = aPosition;
@@ -22,7 +23,7 @@ void main() {
                   textureLod(uNoise, p / 27.0 + 0.13, 0.0).r);
     vBare = aLand.yz;
     vCliff = aCliff.xzw;
-    gl_Position = vec4((p - uPicture.xy) * uPicture.zw * 2.0 - 1.0, 0.0, 1.0);
+    gl_Position = vec4((p - uPicture.xy) * uPicture.zw * 2.0 - 1.0, -aPosition.y / Highest, 1.0);
 }
 #else
 out vec4 oColor;

@@ -154,8 +154,14 @@ const Passes::GroundPicture& Passes::PictureOf(const Land& land) {
         const Gpu::Framebuffer target;
         glBindFramebuffer(GL_FRAMEBUFFER, target);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture.image, 0);
+        // Lower ground reaches under higher ground.
+        const Gpu::Renderbuffer depth;
+        glBindRenderbuffer(GL_RENDERBUFFER, depth);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, texels.x, texels.y);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
         glViewport(0, 0, texels.x, texels.y);
-        glDisable(GL_DEPTH_TEST);
+        glEnable(GL_DEPTH_TEST);
+        glClear(GL_DEPTH_BUFFER_BIT);
         glEnable(GL_CULL_FACE);
         const Gpu::Program& program = UseGround("LandPaint", land);
         glUniform4fv(program.Place("uPicture"), 1, &picture.place.x);
