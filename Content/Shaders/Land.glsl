@@ -22,6 +22,7 @@ void main() {
     vGround = vec4(aLand.w, CloudShade(aPosition.xz), aCliff.zw);
     vPicture = (aPosition.xz - uPicture.xy) * uPicture.zw;
 #ifdef CLIFF
+    vPicture -= 0.15 * aNormal.xz * uPicture.zw;    // just outside the brim lies other ground
     float broad = textureLod(uNoise, aPosition.xz / 26.0, 0.0).g - 0.5;
     vCliff = vec4(aCliff.xy, Ramp(0.03, -0.03, aLand.y + broad * 0.40) * Ramp(0.25, 0.45, aLand.z), broad);
 #endif
