@@ -1,7 +1,6 @@
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
-#include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -13,7 +12,7 @@
 namespace {
 
 constexpr double Interval = 0.2;
-constexpr float SqrNear = 3 * 3;
+constexpr float Near = 3;
 constexpr float Reached = 1;    // a corner; the nearest may lie round the player's own feet
 constexpr float Ahead = 10;     // farther than where the arrow leaves the player's side
 
@@ -51,7 +50,7 @@ private:
 
     /// On foot to the edge. From there, and from wherever no way leads back to it, straight on.
     Vector3 WayBeyond() {
-        const bool isAtEdge = Vector3Utils::SqrDistanceXZ(Body().Position(), _edge) < SqrNear;
+        const bool isAtEdge = glm::distance(Body().Position(), _edge) < Near;
         const Vector3 next = WayTo(_edge);
         if (isAtEdge) {
             _isCrossing = true;
