@@ -104,14 +104,18 @@ void UICrew::OnOtherTapped(const UICrewCrewmate& tile, bool isOn) {
 /// Shows everybody where they belong.
 void UICrew::Refresh() {
     std::vector<Ref<CrewmateData>> joining;
+    bool isAnybodyElse = false;
     for (const Ref<UICrewCrewmate>& tile : _allCrewmates) {
         const Ref<CrewmateData>& crewmate = tile->Data();
         const bool inParty = crewmate->InParty();
         tile->Toggle()->SetOnQuietly(inParty);
-        tile->sceneObject().SetActive(!inParty && !crewmate->IsGuest());
+        const bool isListed = !inParty && !crewmate->IsGuest();
+        tile->sceneObject().SetActive(isListed);
+        isAnybodyElse |= isListed;
         if (!inParty) RemovePartyCrewmate(crewmate);
         if (inParty && !TileOf(crewmate)) joining.push_back(crewmate);
     }
+    _nobodyElseUI->SetActive(!isAnybodyElse);
     for (const Ref<CrewmateData>& crewmate : joining) {
         const int slot = GetPartySlotIndex(true);
         if (slot >= 0) {

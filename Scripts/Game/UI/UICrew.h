@@ -17,7 +17,8 @@ public:
     void OnEndDrag(UICrewCrewmate& tile);
 
     FIELDS(UIMenu, _partySlots, _crewmateTemplate, _detailsPreview, _detailsName, _detailsNameLabel, _statMiningText,
-           _statWoodCuttingText, _statGatheringText, _statBuildText, _statFactoryText, _tutorialInteractive)
+           _statWoodCuttingText, _statGatheringText, _statBuildText, _statFactoryText, _tutorialInteractive,
+           _nobodyElseUI)
 
 protected:
     void OnCreated() override;
@@ -48,6 +49,7 @@ private:
     Ref<Image> _detailsNameLabel;
     Ref<Text> _statMiningText, _statWoodCuttingText, _statGatheringText, _statBuildText, _statFactoryText;
     Ref<UITutorialInteractive> _tutorialInteractive;
+    Ref<SceneObject> _nobodyElseUI;    // instead of an empty list
 
     std::vector<Ref<UICrewCrewmate>> _partyCrewmates;    // one in each slot; switched off, the slot is free
     std::vector<Ref<UICrewCrewmate>> _allCrewmates;      // as the crew lists them
