@@ -226,30 +226,33 @@ def appear():
 
 
 def craft_tool():
-    hits = [(at, 0.8, block(frequency, 0.12, 0.6)) for at, frequency in ((0, 294), (0.13, 294), (0.26, 370))]
-    return together(*hits, (0.38, 0.5, tune('marimba', 'A4', ring=0.5)))
+    hits = [(at, 0.8, block(frequency * random.uniform(0.94, 1.06), 0.12, 0.6))
+            for at, frequency in ((0, 294), (0.13, 294), (0.26, 370))]
+    return together(*hits, (0.38, 0.5, tune('marimba', random.choice(['A4', 'B4', 'D5', 'F#4']), ring=0.5)))
 
 
 def craft_plank():
     strokes = [(i * 0.2, 0.9 if i % 2 else 0.7, swell(high(low(noise(0.19), 1900 + 400 * (i % 2)), 450), 1.2))
                for i in range(4)]
-    return together(*strokes, (0.84, 0.9, block(240, 0.12)))
+    return together(*strokes, (0.84, 0.9, block(random.uniform(220, 260), 0.12)))
 
 
 def craft_brick():
     return together((0, 0.8, swell(low(noise(0.7), 600), 1.5)), (0.2, 0.25, grains(0.5, 14, 500, 2200, 0.01)),
-                    (0.62, 0.7, block(520, 0.07)), (0.74, 0.8, block(440, 0.09)))
+                    (0.62, 0.7, block(random.uniform(490, 550), 0.07)),
+                    (0.74, 0.8, block(random.uniform(410, 470), 0.09)))
 
 
 def craft_cloth():
-    clacks = [(i * 0.24, 1, together((0, 0.8, block(330, 0.07)), (0.07, 0.6, block(415, 0.06)),
+    clacks = [(i * 0.24, 1, together((0, 0.8, block(random.uniform(310, 350), 0.07)), (0.07, 0.6, block(415, 0.06)),
                                      (0.09, 0.25, swell(low(noise(0.12), 1800))))) for i in range(3)]
     return together(*clacks)
 
 
 def craft_ingot():
     return together((0, 0.35, swell(high(low(noise(0.6), 2600), 700), 1.2)), (0.1, 0.5, tone(90, 0.5, 0.9, 1.2, 0.1)),
-                    (0.5, 0.7, tune('vibraphone', 'D5+A5', ring=0.6)), (0.5, 0.5, block(300, 0.08)))
+                    (0.5, 0.7, tune('vibraphone', random.choice(['D5+A5', 'A4+E5', 'B4+F#5']), ring=0.6)),
+                    (0.5, 0.5, block(300, 0.08)))
 
 
 def build():
@@ -259,16 +262,34 @@ def build():
 
 
 def cook_success():
-    """The theme's last step home, over bubbles."""
+    """Over bubbles, and short: the next meal may follow at once."""
     bubbles = [(i * 0.07, 0.2, cork(random.uniform(300, 480))) for i in range(4)]
-    return together(*bubbles, (0.16, 0.9, tune('marimba', 'F#5 E5 D5+A5 D6', 0.11)),
-                    (0.38, 0.5, tune('pizzicato', 'D4+F#4')))
+    return together(*bubbles, (0.16, 0.9, tune('marimba', 'F#5 A5 D6', 0.06, 0.35)),
+                    (0.16, 0.5, tune('pizzicato', 'D4+A4', ring=0.3)))
 
 
 def cook_fail():
     """Clumsy, and nobody minds."""
     return together((0, 0.8, tune('bassoon', 'F#3 E3', 0.2, 0.19)), (0.4, 0.9, tune('bassoon', 'B2', ring=0.45)),
                     (0.4, 0.5, tune('pizzicato', 'B3')), (0.72, 0.4, cork(210)))
+
+
+def stage():
+    """A beam or a wall is in its place. Each sounds a step higher than the last."""
+    return together((0, 0.6, block(220, 0.12, 0.9)), (0.05, 0.8, tune('marimba', 'A4', ring=0.5)),
+                    (0.05, 0.4, tune('pizzicato', 'A3', ring=0.4)))
+
+
+def lighthouse():
+    """It burns: the call of the theme once more, in the key of Lantern Cove, where alone it is heard."""
+    call = [(0.6, 'E4', 0.4), (1, 'A4', 0.4), (1.4, 'B4', 0.2), (1.6, 'C#5', 0.6),
+            (2.2, 'F#5', 0.4), (2.6, 'E5', 0.2), (2.8, 'C#5', 0.2), (3, 'A5', 2)]
+    chords = [(1, 'A3+E4+A4', 1.1), (2.2, 'D4+F#4+A4', 0.75), (3, 'A3+E4+A4+C#5', 2)]
+    return fade(together((0, 0.5, tune('harp', 'A3 E4 A4 C#5 E5 A5', 0.08, 1.5)),
+                         *[(at, 0.9, tune('horn', note, ring=ring)) for at, note, ring in call],
+                         *[(at, 0.5, tune('marimba', note)) for at, note, _ in call],
+                         *[(at, 0.5, tune('strings', notes, ring=ring)) for at, notes, ring in chords],
+                         (3, 0.5, tune('celesta', 'A5 C#6 E6 A6', 0.1, 1.5))), 1.2)
 
 
 def chest():
@@ -370,17 +391,19 @@ Sounds = {
     'StepGrass': Sound(grass_step, -23, 4), 'StepSand': Sound(sand_step, -23, 4),
     'StepWood': Sound(wood_step, -22, 4), 'StepStone': Sound(stone_step, -23, 4),
     # Trees, rocks, clay, reeds, and what is shaken from bushes and palms; then each item that lands.
-    'Chop': Sound(chop, -14, 3), 'Pick': Sound(pick, -15, 3), 'Dig': Sound(dig, -14, 3), 'Cut': Sound(cut, -15, 3),
-    'Shake': Sound(shake, -16, 3), 'Cork': Sound(item, -19, 3),
+    'Chop': Sound(chop, -14, 3), 'Pick': Sound(pick, -15, 3), 'Dig': Sound(dig, -14, 3), 'Cut': Sound(cut, -16, 3),
+    'Shake': Sound(shake, -18, 3), 'Cork': Sound(item, -19, 3),
     # An overgrown tile: while it is paid, when it opens, and for what then stands there.
     'Pay': Sound(pay, -15, 3), 'Unlock': Sound(unlock, -12), 'Appear': Sound(appear, -15),
     # Workshop, sawmill, kiln, loom and smelter.
-    'CraftTool': Sound(craft_tool, -14), 'CraftPlank': Sound(craft_plank, -16), 'CraftBrick': Sound(craft_brick, -15),
-    'CraftCloth': Sound(craft_cloth, -15), 'CraftIngot': Sound(craft_ingot, -14),
+    'CraftTool': Sound(craft_tool, -14, 3), 'CraftPlank': Sound(craft_plank, -16, 3),
+    'CraftBrick': Sound(craft_brick, -15, 3), 'CraftCloth': Sound(craft_cloth, -15, 3),
+    'CraftIngot': Sound(craft_ingot, -14, 3),
     # The pot on the fire.
     'Simmer': Sound(simmer, -23),
     # What the player has earned.
-    'Build': Sound(build, -12), 'CookSuccess': Sound(cook_success, -12), 'CookFail': Sound(cook_fail, -13),
+    'Stage': Sound(stage, -15), 'Build': Sound(build, -12), 'Lighthouse': Sound(lighthouse, -12),
+    'CookSuccess': Sound(cook_success, -12), 'CookFail': Sound(cook_fail, -13),
     'Chest': Sound(chest, -12), 'Reward': Sound(reward, -12), 'RankUp': Sound(rank_up, -12), 'Card': Sound(card, -13),
     'Coin': Sound(lambda: tune('kalimba', 'A5 A6', 0.07, 0.4), -15),
     # What somebody says in a scene.

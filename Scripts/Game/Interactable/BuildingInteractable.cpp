@@ -1,5 +1,6 @@
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/System/Haptics.h"
@@ -14,6 +15,7 @@
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/WorldSpace/UIBuilding.h"
 #include "Scripts/Game/UI/WorldSpace/UIItemsNeeded.h"
+#include "Scripts/Game/Utils/Melody.h"
 
 COMPONENT(BuildingInteractable)
 
@@ -41,7 +43,16 @@ void BuildingInteractable::LoadProfile(std::shared_ptr<GameProfile> profile) {
     }
 }
 
-void BuildingInteractable::OnStarted() { BeginStep(); }
+void BuildingInteractable::OnStarted() {
+    int count = 0;
+    for (const BuildStep& step : _buildSteps) {
+        for (const Ref<SceneObject>& stage : step.WipSteps()) {
+            const Ref<AudioSource> sound = stage->GetInChildren<AudioSource>(true);
+            if (sound && sound->IsEnabled()) sound->SetPitch(Melody::Pitch(count++));
+        }
+    }
+    BeginStep();
+}
 
 void BuildingInteractable::BeginStep() {
     // It counts in the record itself.
