@@ -240,7 +240,7 @@ void Drawing::Parts::Clear(Camera::Clear mode, const Color& background) {
     glDepthMask(GL_TRUE);
     glClearColor(background.r, background.g, background.b, background.a);
     if (mode == Camera::Clear::Color) glClear(GL_COLOR_BUFFER_BIT);
-    if (mode != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
+    if (mode != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
 void Drawing::Parts::DrawShadows(const SunView& sun, unsigned mask) {

@@ -221,16 +221,33 @@ void Passes::DrawWater(const Stage& stage) {
 
 void Passes::DrawReflections(const Stage& stage) {
     glFrontFace(GL_CCW);
-    DrawVeil(stage, stage.Afloat(), Look::Reflected, GL_LESS);
+    DrawVeil(stage, stage.Afloat(), Look::Reflected);
     glFrontFace(GL_CW);
 }
 
-void Passes::DrawHidden(const Stage& stage) { DrawVeil(stage, stage.Hidden(), Look::Hidden, GL_GREATER); }
+void Passes::DrawHidden(const Stage& stage) {
+    constexpr int Seen = 1, Hidden = 2;
+    if (stage.Hidden().empty()) return;
+    glEnable(GL_STENCIL_TEST);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilFunc(GL_ALWAYS, Seen, Seen);
+    glDepthFunc(GL_LEQUAL);
+    DrawMeshes(stage, stage.Hidden(), Look::Solid);
+    DrawMeshes(stage, stage.Passing(), Look::Solid);
+    // Elsewhere something else lies before them. It makes room.
+    glStencilFunc(GL_EQUAL, Hidden, Seen);
+    glDepthFunc(GL_GREATER);
+    DrawMeshes(stage, stage.Hidden(), Look::Hidden);
+    glStencilFunc(GL_EQUAL, Hidden, Hidden);
+    DrawVeil(stage, stage.Hidden(), Look::Hidden);
+    glDisable(GL_STENCIL_TEST);
+}
 
-void Passes::DrawVeil(const Stage& stage, std::span<const Stage::Item* const> items, Look look, unsigned whichDepth) {
+void Passes::DrawVeil(const Stage& stage, std::span<const Stage::Item* const> items, Look look) {
     if (items.empty()) return;
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glDepthFunc(whichDepth);
+    glDepthFunc(GL_LESS);
     DrawMeshes(stage, items, look);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glEnable(GL_BLEND);

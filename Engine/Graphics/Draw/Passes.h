@@ -51,8 +51,8 @@ private:
     const GroundPicture& PictureOf(const Land& land);
 
     void DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> items, Look look);
-    /// Half transparent, but each pixel once: their depth first, the nearest with GL_LESS, the farthest with GL_GREATER.
-    void DrawVeil(const Stage& stage, std::span<const Stage::Item* const> items, Look look, unsigned whichDepth);
+    /// Half transparent, but each pixel once: their depth first.
+    void DrawVeil(const Stage& stage, std::span<const Stage::Item* const> items, Look look);
     void DrawScatter(const Stage& stage, Look look);
     void DrawFlat(const Flat& flat, bool isOnScreen);
 

@@ -159,6 +159,7 @@ void Stage::Sort() {
             if (item.isAfloat) _afloat.push_back(&item);
         }
     }
+    FindPassing();
     std::sort(_solids.begin(), _solids.end(), [](const Item* a, const Item* b) {
         return std::tie(a->mesh, a->material, a->receivesShadow, a->place) < std::tie(b->mesh, b->material, b->receivesShadow, b->place);
     });
@@ -166,6 +167,18 @@ void Stage::Sort() {
         return a.order != b.order ? a.order < b.order : a.distance > b.distance;
     });
     JoinFlats();
+}
+
+void Stage::FindPassing() {
+    constexpr float Near = 4, Small = 2;
+    if (_hidden.empty()) return;
+    const Vector3 somebody(_places[_hidden.front()->place][3]);
+    for (const Item* item : _solids) {
+        const Matrix4& place = _places[item->place];
+        const float size = glm::length(item->mesh->bounds.Size()) * glm::length(Vector3(place[0]));
+        const bool isNear = glm::distance(Vector3(place[3]), somebody) < Near;
+        if (isNear && size < Small && !item->shinesThrough) _passing.push_back(item);
+    }
 }
 
 /// Flat things that look alike are drawn at once, unless something between them lies over the one and under the other.

@@ -53,6 +53,8 @@ public:
     const std::vector<const Item*>& Solids() const { return _solids; }
     /// Some of those, which may be hidden.
     const std::vector<const Item*>& Hidden() const { return _hidden; }
+    /// What is too small to hide them, such as things that fly past.
+    const std::vector<const Item*>& Passing() const { return _passing; }
     /// Those at sea, which it reflects.
     const std::vector<const Item*>& Afloat() const { return _afloat; }
     const std::vector<Late>& Lates() const { return _late; }
@@ -66,6 +68,7 @@ private:
     void AddParticles(const class ParticleSystem& system);
     void AddFlat(Flat flat, Vector3 center, int order);
     void AddGround(const Land& land);
+    void FindPassing();
     void JoinFlats();
     Bounds CoverOf(const PaintList& list, const std::vector<std::uint32_t>& indices, bool isBent) const;
 
@@ -75,7 +78,7 @@ private:
     bool _isSun;
     std::vector<Matrix4> _places;
     std::vector<Item> _items;
-    std::vector<const Item*> _solids, _hidden, _afloat;
+    std::vector<const Item*> _solids, _hidden, _passing, _afloat;
     std::vector<Late> _late;
     std::vector<Ground> _grounds;
     std::vector<std::shared_ptr<const ModelShape>> _shapes;

@@ -23,9 +23,9 @@ static void Blit(GLuint from, glm::ivec2 size, GLuint to, glm::ivec2 toSize, GLb
 Target::Target(glm::ivec2 size, glm::ivec2 flatSize, int samples, GLuint image)
     : _size(size), _flatSize(flatSize), _samples(samples), _image(image ? image : GLuint(_own)) {
     glBindRenderbuffer(GL_RENDERBUFFER, _smoothDepth);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, size.x, size.y);
     glBindFramebuffer(GL_FRAMEBUFFER, _smooth);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _smoothDepth);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _smoothDepth);
     if (samples) {
         glBindRenderbuffer(GL_RENDERBUFFER, _smoothColor);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, size.x, size.y);
@@ -52,9 +52,9 @@ GLuint Target::CopyDepth() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _distance);
     if (!std::exchange(_hasDepth, true)) {
         glBindTexture(GL_TEXTURE_2D, _depth);
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, _size.x, _size.y);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH24_STENCIL8, _size.x, _size.y);
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
-        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _depth, 0);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, _depth, 0);
     }
     Blit(_smooth, _size, _distance, _size, GL_DEPTH_BUFFER_BIT);
     glBindFramebuffer(GL_FRAMEBUFFER, _smooth);

@@ -146,6 +146,10 @@ TEST_F(Drawings, ShowWhoIsHiddenFromAfar) {
     hero.SetShinesThrough(true);
     EXPECT_GT(drawnAt(30).r, wall.r + 40);
     EXPECT_EQ(drawnAt(25.5f), before) << "nothing hides it";
+    MeshRenderer& back = AddBoard({40, 80, 200, 255});
+    back.SetShinesThrough(true);
+    back.sceneObject().SetPosition({0, 0, 30});
+    EXPECT_EQ(drawnAt(25.5f), before) << "it hides its own back";
 }
 
 TEST_F(Drawings, ShowPinkForADamagedShader) {
