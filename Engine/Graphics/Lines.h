@@ -2,10 +2,11 @@
 #include <vector>
 
 #include "Engine/Core/Curve.h"
+#include "Engine/Graphics/IFadable.h"
 #include "Engine/Graphics/Renderer.h"
 
 /// A band through points.
-class LineRenderer : public Renderer {
+class LineRenderer : public Renderer, public IFadable {
 public:
     const std::vector<Vector3>& Points() const { return points; }
     void SetPoints(std::vector<Vector3> newPoints) { points = std::move(newPoints); }
@@ -13,6 +14,9 @@ public:
     void SetWidth(float newWidth) { width = newWidth; }
     Color StartColor() const { return startColor; }
     Color EndColor() const { return endColor; }
+    /// Of the whole band, whatever its colours.
+    float Alpha() const { return _alpha; }
+    void SetAlpha(float alpha) override { _alpha = alpha; }
     void SetColors(const Color& start, const Color& end) {
         startColor = start;
         endColor = end;
@@ -36,6 +40,8 @@ private:
     float width = 0.1f;
     Color startColor, endColor;
     bool isClosed = false, isLocal = true, isFlat = false;
+
+    float _alpha = 1;
 
     FIELDS(Renderer, points, width, startColor, endColor, isClosed, isLocal, isFlat)
 };

@@ -54,8 +54,8 @@ void StaysOnScreen::LateTick() {
         const float behind = ScreenEdge::DepthBehind({Vector2(left, bottom) * unit, Vector2(left + length, top) * unit}) / unit;
         const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y, behind});
         for (const SceneObject* part : board->Children()) {
-            if (const Ref<CanvasGroup> group = part->Get<CanvasGroup>())
-                group->SetAlpha(std::clamp(1 - hidden / FadeRange, 0.0f, 1.0f));
+            if (const Ref<IFadable> look = part->Get<IFadable>())
+                look->SetAlpha(std::clamp(1 - hidden / FadeRange, 0.0f, 1.0f));
         }
         shift.x = slide;
     }

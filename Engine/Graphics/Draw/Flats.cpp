@@ -112,8 +112,9 @@ Flat Flats::Add(const LineRenderer& line) {
     const std::size_t count = line.Points().size();
     for (std::size_t i = 0; i < count; ++i) {
         const Vector3 point = line.Points()[i];
-        points.push_back({line.IsLocal() ? line.sceneObject().ToWorld(point) : point, line.Width(),
-                          Color::Mix(line.StartColor(), line.EndColor(), float(i) / float(std::max<std::size_t>(count - 1, 1)))});
+        Color color = Color::Mix(line.StartColor(), line.EndColor(), float(i) / float(std::max<std::size_t>(count - 1, 1)));
+        color.a *= line.Alpha();
+        points.push_back({line.IsLocal() ? line.sceneObject().ToWorld(point) : point, line.Width(), color});
     }
     const Vector3 normal = line.sceneObject().Forward();
     AddBand(points, line.IsClosed(), line.IsFlat() ? &normal : nullptr);

@@ -1,3 +1,4 @@
+#include "Engine/Graphics/Lines.h"
 #include "Tests/Engine/Interface/TestScreen.h"
 
 TEST(StaysOnScreen, SlidesFromTheEdgesAndBack) {
@@ -5,7 +6,10 @@ TEST(StaysOnScreen, SlidesFromTheEdgesAndBack) {
     Screen::SetSize(1000, 1000);
     world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "size": 5 } })");
     world.Write("Board", R"({ "scale": 0.01, "rect": ["center", 0, 0, 0, 0], "Canvas": { "mode": "World" },
-        "/Words": { "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": { "margin": [20, 30], "corner": 50 }, "CanvasGroup": {} } })");
+        "/Words": {
+            "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": { "margin": [20, 30], "corner": 50 }, "CanvasGroup": {}
+        },
+        "/Line": { "LineRenderer": {} } })");
     Instantiate(Content::Load<SceneObject>("Eye"));
     SceneObject& board = Instantiate(Content::Load<SceneObject>("Board"));
     Rect& words = *board.Find("Words")->Get<Rect>();
@@ -20,6 +24,7 @@ TEST(StaysOnScreen, SlidesFromTheEdgesAndBack) {
     EXPECT_EQ(words.Get<CanvasGroup>()->Alpha(), 1);
     EXPECT_NEAR(placeAt(-9), 150, 0.1f);
     EXPECT_EQ(words.Get<CanvasGroup>()->Alpha(), 0) << "its tail is out of sight";
+    EXPECT_EQ(board.GetInChildren<LineRenderer>()->Alpha(), 0);
     words.SetAnchoredPosition({-50, 0});
     EXPECT_NEAR(placeAt(4), -120, 0.1f);
     EXPECT_NEAR(placeAt(0), -50, 0.1f);
