@@ -38,7 +38,7 @@ constexpr float ToolFlightTime = 0.2f;
 
 constexpr float UnlockTime = 0.5f;
 constexpr float MeshEndDelay = 3;
-constexpr float RewardRise = 15, RewardTime = 1;
+constexpr float RewardRise = 15, RewardTime = 1, RewardInterval = 0.07f;
 
 constexpr std::int32_t Hit = NameId("Hit"), Unlock = NameId("Unlock");
 
@@ -277,11 +277,11 @@ Sequence UnlockableTileInteractable::DisableMeshSequence() {
 void UnlockableTileInteractable::UnlockReward() {
     if (!_giveItem.Data()) return;
     Purse().Owe(_giveItem.Data(), _giveItem.Count());
-    for (int i = 0; i < _giveItem.Count(); ++i) ::Run(UnlockRewardSequence(), this);
+    for (int i = 0; i < _giveItem.Count(); ++i) ::Run(UnlockRewardSequence(float(i) * RewardInterval), this);
 }
 
-Sequence UnlockableTileInteractable::UnlockRewardSequence() {
-    co_await Seconds(ToolFlightTime);    // the last tool has to land first
+Sequence UnlockableTileInteractable::UnlockRewardSequence(float delay) {
+    co_await Seconds(ToolFlightTime + delay);    // the last tool has to land first
     const Vector3 away = Math::FromEuler({0, Random::Range(0.0f, 360.0f), 0}) * Vector3(0, RewardRise, 1);
     co_await ItemThrow{.from = Trigger().WorldBounds().Center(), .velocity = away, .time = RewardTime}.Start(_giveItem.Data());
     Purse().Settle(_giveItem.Data());

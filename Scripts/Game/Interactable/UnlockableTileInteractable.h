@@ -80,7 +80,8 @@ private:
     Sequence PlayUnlockSequence(float pause);
     Sequence DisableMeshSequence();
     void UnlockReward();
-    Sequence UnlockRewardSequence();
+    /// One after the other, or they would fly as one lump.
+    Sequence UnlockRewardSequence(float delay);
 
     Ref<SceneObject> _obstacleMesh;
     Ref<Collider> _obstacleCollider;
