@@ -110,8 +110,10 @@ void GameUI::OnHUDHidden(bool isHidden) {
     _joystickWhileHidden = isHidden ? DisableJoystick() : nullptr;
 }
 
-void GameUI::OnBoardsHidden(bool isHidden) {
-    TargetCamera::Instance().UICamera().SetMask(isHidden ? Layer::MaskUICinematic() : Layer::MaskUIAll());
+void GameUI::OnBoardsHidden(bool) {
+    TargetCamera::Instance().UICamera().SetMask(_speechHidden.IsHeld()   ? 0
+                                                : _boardsHidden.IsHeld() ? Layer::MaskUICinematic()
+                                                                         : Layer::MaskUIAll());
 }
 
 void GameUI::OnJoystickDisabled(bool isDisabled) { _playerInput->SetEnabled(!isDisabled); }

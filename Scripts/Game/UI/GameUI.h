@@ -53,6 +53,8 @@ public:
     void SetIsHUDHidden(bool isHidden);
     /// Boards and words in the world, save what somebody says.
     Hold HideBoards() { return _boardsHidden.Take(); }
+    /// That too, with the boards.
+    Hold HideSpeech() { return _speechHidden.Take(); }
     /// Whichever finger is on the joystick loses it.
     Hold DisableJoystick() { return _joystickDisabled.Take(); }
     /// The joystick is gone meanwhile.
@@ -92,7 +94,7 @@ private:
     void OnItemsChanged(const Ref<ItemData>& item, int difference);
     void OnItemsReplaced();
     void OnHUDHidden(bool isHidden);
-    void OnBoardsHidden(bool isHidden);
+    void OnBoardsHidden(bool);
     void OnJoystickDisabled(bool isDisabled);
     void OnTimePaused(bool isPaused);
 
@@ -111,7 +113,7 @@ private:
     Tween _fading;
     ByType<Ref> _screens;
     Claim _hudHidden{*this, &GameUI::OnHUDHidden};
-    Claim _boardsHidden{*this, &GameUI::OnBoardsHidden};
+    Claim _boardsHidden{*this, &GameUI::OnBoardsHidden}, _speechHidden{*this, &GameUI::OnBoardsHidden};
     Claim _joystickDisabled{*this, &GameUI::OnJoystickDisabled};
     Claim _timePaused{*this, &GameUI::OnTimePaused};
     // Those of the switches, and what a hidden HUD, a pause and a scene hold in their turn.

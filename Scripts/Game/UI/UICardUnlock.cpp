@@ -54,6 +54,7 @@ void UICardUnlock::Continue() {
 
 Sequence UICardUnlock::DisplayCardsCoroutine() {
     const Modal modal;
+    const Hold silence = GameUI::Instance().HideSpeech();
     const Ref<Graphic> dim = GameCamera::Instance().OverlayObjectsFade();
     const float alpha = dim->Color().a;
     _deck->SetPosition(GameUI::Instance().CardDeckButton()->sceneObject().Position());

@@ -1,11 +1,13 @@
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICard.h"
 #include "Scripts/Game/UI/UICardDeck.h"
 #include "Scripts/Game/UI/UICardUnlock.h"
+#include "Scripts/Game/UI/UICrewmateMessage.h"
 #include "Tests/Scripts/Game/Thumb.h"
 
 namespace {
@@ -88,6 +90,20 @@ TEST_F(Cards, AreShownOneByOneTheLatestFirst) {
     EXPECT_FALSE(end.IsRunning());
     EXPECT_EQ(Time::Scale(), 1) << "whoever stopped it";
     EXPECT_FALSE(Game::Instance().Player()->DisableMoveInput());
+}
+
+TEST_F(Cards, SilenceTheWorld) {
+    const auto isHeard = [](const Component& speech) {
+        return TargetCamera::Instance().UICamera().Mask() & 1u << speech.sceneObject().Layer();
+    };
+    const Ref<UICrewmateMessage> bubble = Game::Instance().Player()->Character()->UIMessage();
+    EXPECT_TRUE(isHeard(*bubble));
+    Reveal().DisplayCard(Card("Axe"), true);
+    EXPECT_FALSE(isHeard(*bubble));
+    player.Run(3);
+    Next();
+    player.Run(1);
+    EXPECT_TRUE(isHeard(*bubble));
 }
 
 TEST_F(Cards, CanBePickedUpInTheWorld) {
