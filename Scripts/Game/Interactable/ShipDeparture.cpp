@@ -106,7 +106,7 @@ Sequence ShipInteractable::AnimateDeparture() {
     const Modal attention;
     GameUI& ui = GameUI::Instance();
     CompleteIsland();
-    co_await ui.FadeScreen(true, FadeTime);
+    if (ui.FadeScreenAlpha() < 1) co_await ui.FadeScreen(true, FadeTime);    // a scene may have ended in black
     GameLevel::Current()->UnlockAll(true);
     co_await Seconds(BuildTime);
 
