@@ -31,6 +31,7 @@ namespace {
 constexpr float SpeedSmoothTime = 0.2f;
 constexpr float PlayerMoveSpeed = 6, PlayerTurnSpeed = 3600;
 constexpr float CrewMoveSpeed = 4, CrewTurnSpeed = 360;
+constexpr float StepUpSpeed = 12;    // parts of the way a second
 constexpr float FirstAbilitySpeed = 0.8f, AbilitySpeedPerRank = 0.1f;    // in water and in the air
 
 constexpr float HiddenTime = 0.25f;        // between two fades
@@ -239,6 +240,14 @@ Sequence CrewmateCharacter::ActionLoopSequence(const Work& work, float speed) {
             played = 0;
         }
     }
+}
+
+void CrewmateCharacter::StepUpTo(Vector3 work, Vector3 place) {
+    const Vector3 way = Math::Flat(work - sceneObject().Position());
+    const float left = glm::length(way) - glm::length(Math::Flat(work - place));
+    if (left <= 0) return;
+    const float step = left * std::min(StepUpSpeed * Time::Delta(), 1.0f);
+    Navigator()->SetMotion(Navigator()->Motion() + Direction(way) * step);
 }
 
 void CrewmateCharacter::UpdateTool() {

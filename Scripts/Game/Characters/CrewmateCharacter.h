@@ -66,6 +66,8 @@ public:
     void SetCanBePushed(bool canBePushed) { _canBePushed = canBePushed; }
     /// What it keeps facing, whichever way it goes.
     Ref<SceneObject> StrafingTarget;
+    /// In each frame of its work, so that it touches what it works at: it comes as near as if it stood at `place`.
+    void StepUpTo(Vector3 work, Vector3 place);
     /// The last safe ground that the player led it over.
     Vector3 RespawnPosition() const { return _respawnPosition; }
 

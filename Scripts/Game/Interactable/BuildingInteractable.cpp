@@ -1,5 +1,6 @@
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/SceneTweens.h"
@@ -24,6 +25,8 @@ namespace {
 // A finished building springs up.
 constexpr float SpringTime = 0.35f;
 constexpr Vector3 SpringSize{0.92f, 0.7f, 0.92f};
+
+constexpr std::int32_t Hit = NameId("Hit");
 
 }    // namespace
 
@@ -89,6 +92,7 @@ Vector3 BuildingInteractable::LandingPlace() const { return Math::Flat(Random::I
 
 void BuildingInteractable::OnItemsLanded(std::size_t index, int) {
     if (!_uiBuilding || index >= _profile->CurrentCountItemsNeeded.size()) return;    // it came too late
+    GiveWay();
     _uiBuilding->UIItemsNeeded()->RefreshItemsNeededProgress(int(index), _profile->CurrentCountItemsNeeded[index]);
 }
 
@@ -163,6 +167,11 @@ void BuildingInteractable::ShowWhatStandsThere() {
         Looks::ShowOnly(step.WipSteps(), shown);
         if (step.EndWipStep()) step.EndWipStep()->SetActive(step.EndWipStep() == shown);
     }
+}
+
+void BuildingInteractable::GiveWay() const {
+    const Ref<SceneObject> work = WhatStandsThere();
+    if (const Ref<Animator> animator = work ? work->GetInChildren<Animator>() : nullptr) animator->SetTrigger(Hit);
 }
 
 void BuildingInteractable::SetUIActive(bool isActive) {

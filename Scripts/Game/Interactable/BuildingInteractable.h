@@ -100,6 +100,9 @@ protected:
     virtual void OnBuildStepFinished();
 
     float BuildSpeedMultiplier() const { return _buildSpeedMultiplier; }
+    /// What stands there feels a blow, or what lands on it.
+    void GiveWay() const;
+    const Ref<::UIBuilding>& UIBuilding() const { return _uiBuilding; }
     /// The hammer of a builder hits.
     void CharacterActionAnimationHit(CrewmateCharacter& sender);
 
@@ -112,7 +115,7 @@ private:
     void ShowWhatStandsThere();
     void SetUIActive(bool isActive);
 
-    Ref<UIBuilding> _uiBuilding;
+    Ref<::UIBuilding> _uiBuilding;
     std::vector<Ref<CardData>> _cardsData;
     std::vector<BuildStep> _buildSteps;
     Ref<NavigationPositionGroup> _navPositionGroup;

@@ -1,17 +1,17 @@
 #include "Scripts/Game/Interactable/BuildingInteractableManual.h"
 
-#include "Engine/Animation/Animator.h"
 #include "Engine/System/Haptics.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
+#include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
+#include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Items/ItemFlight.h"
+#include "Scripts/Game/UI/WorldSpace/UIBuilding.h"
+#include "Scripts/Game/UI/WorldSpace/UIEtaProgress.h"
 
 COMPONENT(BuildingInteractableManual)
-
-namespace {
-constexpr std::int32_t Hit = NameId("Hit");
-}
 
 // Who comes to it.
 
@@ -46,6 +46,7 @@ void BuildingInteractableManual::OnCollectFinished() {
     _collecting.Stop();
     if (_player) AddBuilder(*_player);
     BuildingInteractable::OnCollectFinished();
+    UIBuilding()->UIEtaProgress()->SpringUp(ItemFlight::DeliveryDuration);    // the last item has yet to land
     Haptics::Pulse(HapticType::MediumImpact);
     NotifyCanInteractChanged();
 }
@@ -68,10 +69,8 @@ void BuildingInteractableManual::RemoveBuilder(CrewmateCharacter& character) {
     character.SetCurrentAction(CrewmateCharacter::Action::None);
 }
 
-/// What stands there gives way under the blow.
 void BuildingInteractableManual::OnStruck(CrewmateCharacter& builder) {
-    const Ref<SceneObject> work = WhatStandsThere();
-    if (const Ref<Animator> animator = work ? work->GetInChildren<Animator>() : nullptr) animator->SetTrigger(Hit);
+    GiveWay();
     if (GamePlayer::IsPlayer(builder)) Haptics::Pulse(HapticType::LightImpact);
 }
 
@@ -85,9 +84,18 @@ Sequence BuildingInteractableManual::BuildCoroutine() {
                 builder->CurrentAction() == CrewmateCharacter::Action::Build && !builder->Navigator()->IsMoving();
             builder->StrafingTarget = works ? &sceneObject() : nullptr;
             if (works) power += builder->ActualBuildPower();
+            if (works && builder == _player) builder->StepUpTo(sceneObject().Position(), PlaceNear(*builder));
         }
         AddBuildTime(power * BuildSpeedMultiplier() * Time::Delta());
     }
+}
+
+Vector3 BuildingInteractableManual::PlaceNear(const CrewmateCharacter& builder) const {
+    const auto& places = NavPositionGroup()->Positions();
+    const auto distance = [&](const Ref<SceneObject>& place) {
+        return Vector3Utils::SqrDistanceXZ(place->Position(), builder.sceneObject().Position());
+    };
+    return (*std::ranges::min_element(places, {}, distance))->Position();
 }
 
 void BuildingInteractableManual::OnBuildStepFinished() {

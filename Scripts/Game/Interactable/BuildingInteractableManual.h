@@ -21,6 +21,8 @@ private:
     void RemoveBuilder(CrewmateCharacter& character);
     void OnStruck(CrewmateCharacter& builder);
     Sequence BuildCoroutine();
+    /// Of those where the crew builds.
+    Vector3 PlaceNear(const CrewmateCharacter& builder) const;
 
     Ref<CrewmateCharacter> _player;    // its body, while it is there
     PlayerDelivery _collecting;

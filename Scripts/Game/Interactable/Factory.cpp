@@ -300,6 +300,7 @@ Sequence Factory::CraftSequence() {
         for (float left = duration; left > 0; co_await NextFrame()) {
             left = std::max(left - Time::Delta() * ProductionSpeed(), 0.0f);
             SetProgress(1 - left / duration);
+            if (_playerWorks) Player().Character()->StepUpTo(CraftTransform().Position(), _crewmatePosTarget->Position());
         }
     } while (FinishBatch());
     ShowWork(false);

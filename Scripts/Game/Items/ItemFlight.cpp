@@ -45,7 +45,7 @@ ItemFlight ItemFlight::FromPlayer(Vector3 end) {
             .end = end,
             .endRotation = Random::Rotation(),
             .height = 3,
-            .duration = 0.75f};
+            .duration = DeliveryDuration};
 }
 
 SequenceHandle ItemFlight::Start(const Ref<ItemData>& item, SceneObject& to) const {

@@ -8,7 +8,7 @@ class ItemObject;
 
 /// An item that flies from hand to hand. It is only to look at: what it stands for has been counted already.
 struct ItemFlight {
-    static constexpr float Height = 1.5f, Duration = 0.5f;
+    static constexpr float Height = 1.5f, Duration = 0.5f, DeliveryDuration = 0.75f;
 
     Vector3 from;
     Quaternion rotation = Math::Unturned;

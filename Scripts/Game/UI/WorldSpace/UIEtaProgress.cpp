@@ -2,13 +2,26 @@
 
 #include "Engine/Interface/Image.h"
 #include "Engine/Interface/Text.h"
+#include "Engine/Time/Tween.h"
 
 COMPONENT(UIEtaProgress)
 COMPONENT(UIEtaDuration)
 
+namespace {
+constexpr float SpringTime = 0.25f, SmallScale = 0.7f;
+}
+
 void UIEtaProgress::SetPercent(float percent) {
     _progressIcon->SetFillAmount(percent);
     if (AutomaticRefreshTxt) _progressTxt->SetText(std::to_string(Numbers::RoundToInt(percent * 100)) + "%");
+}
+
+void UIEtaProgress::SpringUp(float delay) {
+    const Vector3 size = sceneObject().LocalScale();
+    const auto grow = [this, size](float part) {
+        sceneObject().SetLocalScale(part > 0 ? size * std::lerp(SmallScale, 1.0f, part) : Vector3(0));
+    };
+    TweenTo<float>(this, {}, grow, 1, SpringTime).From(0.0f).SetDelay(delay).SetEase(Ease::OutBack);
 }
 
 const std::string& UIEtaProgress::ProgressTxt() const { return _progressTxt->Written(); }

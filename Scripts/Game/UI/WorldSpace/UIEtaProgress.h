@@ -11,6 +11,8 @@ public:
 
     /// 1 is done.
     void SetPercent(float percent);
+    /// So many seconds later.
+    void SpringUp(float delay);
 
     const std::string& ProgressTxt() const;
     /// From now on in place of the percentage.

@@ -122,6 +122,17 @@ TEST_F(Bridge, GivesWayUnderEachBlowWhichIsFeltInTheHand) {
     EXPECT_LT(lowest, 0.97f);
 }
 
+TEST_F(Bridge, ShowsHowFarItIsOnceTheLastLogHasLanded) {
+    Give("ITEM.Wood", 18);
+    Visit(Bank);
+    while (!Site().CanBuild()) player.Frame();
+    const SceneObject& board = Site().GetInChildren<UIEtaProgress>()->sceneObject();
+    player.Run(0.7);
+    EXPECT_EQ(board.LocalScale().x, 0);
+    player.Run(0.4);
+    EXPECT_GT(board.LocalScale().x, 0);
+}
+
 TEST_F(Bridge, LosesAndDoublesNothingWheneverTheGameEnds) {
     Give("ITEM.Wood", 30);
     const std::string file = player.DataFolder() + "/" + GameProfile::FileName;

@@ -127,6 +127,15 @@ TEST_F(Workshop, CatchesUpOnEachAbsenceOnce) {
     EXPECT_EQ(Total(), Vector2(35));
 }
 
+TEST_F(Workshop, IsWithinReachOfWhoeverWorksThere) {
+    Give(5, 5);
+    for (const Vector2 place : {Vector2(17.4f, 0), Vector2(17.8f, 1.2f)}) {
+        Visit(place, 0.5);
+        ASSERT_GT(Shop().Progress(), 0);
+        EXPECT_LT(glm::length(Math::Flat(player.Place() - Shop().CraftTransform().Position())), 1.9f);
+    }
+}
+
 TEST_F(Workshop, GivesThePlayerAtWorkEverythingAtOnce) {
     Give(4, 4);
     Visit(AtStore, 1);
