@@ -87,6 +87,12 @@ def high(sound, frequency):
     return [value - lower for value, lower in zip(sound, low(sound, frequency))]
 
 
+def light(sound):
+    """A phone's loudspeaker has no depths, so what one should hear there lies higher."""
+    depths = low(sound + sound, 420)[len(sound):]    # twice, as what goes round must not get a seam
+    return [value - 0.75 * lower for value, lower in zip(sound, depths)]
+
+
 def shape(sound, decay, attack=0.001):
     return [value * 10 ** (-3 * i / Rate / decay / 3) * min(1, i / Rate / attack) for i, value in enumerate(sound)]
 
@@ -167,7 +173,8 @@ def sand_step():
 
 
 def wood_step():
-    return together((0, 1, block(random.uniform(150, 180), 0.09, 0.9)), (0, 0.4, shape(low(noise(0.06), 500), 0.02)))
+    return together((0, 1, block(random.uniform(150, 180), 0.09, 0.9)), (0, 0.4, block(random.uniform(430, 480), 0.05)),
+                    (0, 0.4, shape(low(noise(0.06), 900), 0.02)))
 
 
 def stone_step():
@@ -177,7 +184,8 @@ def stone_step():
 
 
 def chop():
-    return together((0, 1, block(random.uniform(205, 235), 0.14, 1.1)), (0, 0.7, shape(low(noise(0.08), 1500), 0.025)),
+    return together((0, 1, block(random.uniform(205, 235), 0.14, 1.1)), (0, 0.5, block(random.uniform(560, 640), 0.07)),
+                    (0, 0.7, shape(low(noise(0.08), 1500), 0.025)),
                     (0.03, 0.22, grains(0.12, 9, 800, 3500, 0.008)))
 
 
@@ -189,9 +197,10 @@ def pick():
 
 
 def dig():
-    return together((0, 1, shape(low(noise(0.16), 700), 0.03, 0.006)),
-                    (0, 0.5, tone(random.uniform(150, 175), 0.12, 0.12, 0.7)),
-                    (0.05, 0.3, grains(0.14, 12, 500, 2400, 0.008)))
+    return together((0, 1, shape(low(noise(0.16), 1100), 0.03, 0.006)),
+                    (0, 0.4, tone(random.uniform(150, 175), 0.12, 0.12, 0.7)),
+                    (0.01, 0.5, shape(high(low(noise(0.1), 1800), 600), 0.025, 0.004)),
+                    (0.05, 0.45, grains(0.14, 16, 500, 2400, 0.008)))
 
 
 def cut():
@@ -421,6 +430,6 @@ for name in sys.argv[1:] or Sounds:
     sound = Sounds[name]
     for number in range(1, sound.variants + 1):
         random.seed(f'{name}{number}')    # the same every time
-        samples = numpy.array(sound.make())
+        samples = numpy.array(light(sound.make()))
         samples *= 10 ** ((sound.loudness - instruments.loudness(samples, Rate, 0.1).max()) / 20)
         instruments.save(name + (str(number) if sound.variants > 1 else ''), instruments.soft(samples), Rate, 3)
