@@ -34,11 +34,11 @@ void main() {
     // Shadows lie on the sand, and deep water hides it.
     c *= mix(vec3(0.50, 0.60, 0.74), vec3(1.0), mix(sun, 1.0, 0.85 * Ramp(0.15, 0.80, depth)));
 
-    // Foam at the land that tears into lace, and one thin line that wanders out.
+    // Foam at the land, in round lobes, and one thin line that wanders out.
     float wave = sin(time * 0.9 + wobble.x * 7.0) * 0.5 + 0.5, ruffle = (a.b - 0.5) * 0.55;
-    float reach = 1.0 - d / (mix(0.36, 0.55, vShore.y) + 0.16 * wave + ruffle * 0.5);
-    float lace = textureLod(uNoise, p / 8.0 + wobble * 0.10, 0.0).a;
-    float foam = Ramp(0.0, 0.12, reach - 1.3 * lace) * mix(0.55, 0.95, Ramp(0.0, 0.5, reach));
+    float lobes = abs(textureLod(uNoise, p / 11.0 + wobble * 0.06, 0.0).g - 0.5);
+    float reach = 1.0 - d / (mix(0.22, 0.36, vShore.y) + 0.14 * wave + 0.8 * lobes);
+    float foam = Ramp(0.0, 0.10, reach) * mix(0.65, 0.95, Ramp(0.0, 0.5, reach));
     float phase = fract(time * 0.08 + wobble.y * 0.5), line = abs(d - 0.75 - phase - ruffle);
     foam = max(foam, Ramp(0.075, 0.035, line + phase * 0.05) * Ramp(1.0, 0.6, phase) * Ramp(0.0, 0.1, phase) * 0.8);
     c = mix(c, vec3(1.35, 1.45, 1.42) * mix(0.62, 1.0, sun), foam);
