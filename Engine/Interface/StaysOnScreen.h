@@ -18,6 +18,7 @@ private:
     std::vector<Ref<Rect>> tail;    // comes along as soon as it would come off
 
     bool _isShown = false;
+    float _alpha = 0;
     Vector2 _taken{0};    // from the screen at both sides, in its own units
     Vector2 _ownPlace{0}, _shownPlace{Math::Infinity}, _tailShift{0};
 

@@ -15,7 +15,7 @@ TEST(StaysOnScreen, SlidesFromTheEdgesAndBack) {
     Rect& words = *board.Find("Words")->Get<Rect>();
     const auto placeAt = [&](float x) {
         board.SetPosition({x, 0, 0});
-        world.Run(0.05);
+        world.Run(0.3);
         return words.AnchoredPosition().x;
     };
     EXPECT_NEAR(placeAt(0), 0, 0.1f);
@@ -67,9 +67,9 @@ TEST(StaysOnScreen, HidesBehindAButtonInTheMiddle) {
     Instantiate(Content::Load<SceneObject>("Eye"));
     Instantiate(Content::Load<SceneObject>("HUD"));
     SceneObject& board = Instantiate(Content::Load<SceneObject>("Board"));
-    for (const auto& [height, alpha] : {std::pair(0.0f, 0.0f), {0.7f, 0.5f}, {1.1f, 1.0f}}) {
+    for (const auto& [height, alpha] : {std::pair(0.0f, 0), {0.6f, 0}, {0.8f, 1}, {1.1f, 1}}) {
         board.SetPosition({0, height, 0});
-        world.Run(0.05);
-        EXPECT_NEAR(board.Find("Words")->Get<CanvasGroup>()->Alpha(), alpha, 0.01f) << height;
+        world.Run(0.3);
+        EXPECT_EQ(board.Find("Words")->Get<CanvasGroup>()->Alpha(), alpha) << height << ": never a ghost";
     }
 }
