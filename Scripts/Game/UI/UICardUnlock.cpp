@@ -85,6 +85,7 @@ Sequence UICardUnlock::DisplayCardSequence(Ref<CardData> card) {
         .AppendPause(StarsPause)
         .Append(FadeTo(_uiCard->NameText(), 1, PictureTime))
         .Join(FadeTo(_uiCard->Illustration(), 1, PictureTime))
+        .Join(FadeTo(_mystery, 0, PictureTime))
         .AppendPause(LastPause);
     co_await appearance.SetRealTime().SetTag(this);
 
@@ -108,4 +109,5 @@ void UICardUnlock::Prepare(const Ref<CardData>& card) {
     _uiCard->StarsRect()->sceneObject().SetLocalScale(0);
     _uiCard->NameText()->SetColor({1, 1, 1, 0});
     _uiCard->Illustration()->SetColor({1, 1, 1, 0});
+    _mystery->SetColor({1, 1, 1, 0.8f});
 }

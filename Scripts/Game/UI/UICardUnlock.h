@@ -21,7 +21,7 @@ public:
     /// A finger has asked for what comes next: whatever still moves jumps to its end.
     void Continue();
 
-    FIELDS(Component, _uiCard, _tapToContinue, _deck, _shade)
+    FIELDS(Component, _uiCard, _mystery, _tapToContinue, _deck, _shade)
     OPERATIONS(Continue)
 
 protected:
@@ -35,6 +35,7 @@ private:
     void Prepare(const Ref<CardData>& card);
 
     Ref<UICard> _uiCard;
+    Ref<Graphic> _mystery;     // in the place of the picture until that appears
     Ref<SceneObject> _tapToContinue;
     Ref<Graphic> _shade;       // over other screens, which the camera's own cover lies behind
     Ref<SceneObject> _deck;    // looks like the HUD's button, which is hidden meanwhile
