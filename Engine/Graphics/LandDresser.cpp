@@ -181,10 +181,14 @@ void LandDresser::AddPlant(Vector2 place, float shore, float bare, float room) {
         Put("Flower", OnGround(place), 0.95f + 0.5f * Chance(), _map.Flowers()[color]);
         return;
     }
-    const float clumps = Noise::Hills(place / 2.6f, 31) * 0.8f + Noise::Hills(place / 0.9f, 32) * 0.6f;
+    // Hills stand in rows, and straight lines of clover would show that.
+    const Vector2 astray =
+        Vector2(0.8f * place.x - 0.6f * place.y, 0.6f * place.x + 0.8f * place.y) +
+        0.8f * Vector2(Noise::Hills(place / 1.3f, 47), Noise::Hills(place / 1.3f, 48));
+    const float clumps = Noise::Hills(astray / 2.6f, 31) * 0.8f + Noise::Hills(astray / 0.9f, 32) * 0.6f;
     const float wanted = (isOasis ? 0.5f : 0.12f) + clumps + 0.75f * hug + 0.45f * rim + 0.25f * edge;
     if (Chance() > wanted * 0.5f) return;
-    if (Noise::Hills(place / 2.0f, 45) > 0.25f && rim < 0.3f) {
+    if (Noise::Hills(astray / 2.3f, 45) > 0.25f && rim < 0.3f) {
         Put("Clover", OnGround(place), 1 + 0.6f * Chance());
     } else {
         Put(Chance() < 0.5f ? "Tuft" : "SmallTuft", OnGround(place, -0.01f), 0.55f + 0.65f * Chance());
