@@ -6,11 +6,16 @@ float SunAt(vec3 s) {
 #ifdef SUNNY
     return 1.0;
 #endif
+#ifdef SEA
+    float light = texture(uShadowMap, s);    // nobody sees how soft an edge is among the waves
+#else
     vec2 r = vec2(uSun.w, uFog.w);
     float light = texture(uShadowMap, s + vec3(vec2(-0.33, -1.0) * r, 0.0)) + texture(uShadowMap, s + vec3(vec2(0.33, 1.0) * r, 0.0)) +
                   texture(uShadowMap, s + vec3(vec2(1.0, -0.33) * r, 0.0)) + texture(uShadowMap, s + vec3(vec2(-1.0, 0.33) * r, 0.0));
+    light *= 0.25;
+#endif
     vec2 edge = abs(s.xy - 0.5);
-    return mix(light * 0.25, 1.0, Ramp(0.47, 0.5, max(edge.x, edge.y)));
+    return mix(light, 1.0, Ramp(0.47, 0.5, max(edge.x, edge.y)));
 }
 
 vec3 Ambient(vec3 n) {

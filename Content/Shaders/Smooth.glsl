@@ -19,7 +19,7 @@ void main() {
     size = textureSize(uTexture, 0);
     vec2 pixel = 1.0 / vec2(size);
     ivec2 place = ivec2(vUv * vec2(size));
-    oColor = texture(uTexture, vUv);
+    oColor = texelFetch(uTexture, place, 0);
     float a = Light(place + ivec2(-1, -1)), b = Light(place + ivec2(1, -1)), c = Light(place + ivec2(-1, 1)), d = Light(place + 1);
 
     // Brightness climbs across an edge; a quarter turn from there leads along it.

@@ -1,6 +1,7 @@
 // The sea: clear over sand, then deep; a net of light, foam that comes and goes, short strokes of sky.
 #include "Common.glsl"
 VARYING vec3 vPosition;
+VARYING vec3 vShadow;
 VARYING vec2 vShore;    // distance to the land, beach
 VARYING float vClouds;
 
@@ -12,24 +13,26 @@ void main() {
     vPosition = aPosition;
     vShore = vec2(-aShore.x, aShore.y);
     vClouds = CloudShade(aPosition.xz);
+    vShadow = ToShadow(aPosition, vec3(0.0, 1.0, 0.0));
     gl_Position = ToClip(aPosition);
 }
 #else
+#define SEA
 #include "Light.glsl"
 out vec4 oColor;
 
 void main() {
     vec2 p = vPosition.xz;
     float time = uEye.w, d = vShore.x;
-    vec4 a = texture(uNoise, p / 38.0 + time * vec2(0.006, 0.004)), b = texture(uNoise, p / 31.0 - time * vec2(0.005, 0.007));
+    vec4 a = textureLod(uNoise, p / 38.0 + time * vec2(0.006, 0.004), 0.0), b = textureLod(uNoise, p / 31.0 - time * vec2(0.005, 0.007), 0.0);
     vec2 wobble = vec2(a.g, b.g) - 0.5;
     float depth = d / mix(6.0, 8.0, vShore.y) + wobble.x * 0.10;
 
     vec3 c = mix(uShallow.rgb, uDeep.rgb, Ramp(0.25, 1.15, depth) * 0.85);
     c = mix(mix(uShallow.rgb, vec3(0.393, 0.847, 0.638), 0.62), c, Ramp(0.02, 0.45, depth));
 
-    float sun = SunAt(ToShadow(vPosition, vec3(0.0, 1.0, 0.0))) * vClouds;
-    float net = texture(uNoise, p / 21.0 + wobble * 0.085).a;
+    float sun = SunAt(vShadow) * vClouds;
+    float net = textureLod(uNoise, p / 21.0 + wobble * 0.085, 0.0).a;
     c += uShallow.rgb * (0.34 * Ramp(0.11, 0.05, net) + 0.10 * Ramp(0.30, 0.08, net)) * Ramp(1.15, 0.2, depth) * sun;
     // Shadows lie on the sand, and deep water hides it.
     c *= mix(vec3(0.50, 0.60, 0.74), vec3(1.0), mix(sun, 1.0, 0.85 * Ramp(0.15, 0.80, depth)));

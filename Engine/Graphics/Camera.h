@@ -46,7 +46,8 @@ public:
     float Near() const { return nearest; }
     float Far() const { return farthest; }
 
-    /// Draws into this texture instead of the screen. Give one without pixels: {.width = 256, .height = 256}.
+    /// Draws into this texture instead of the screen, while somebody else has it too. Give one without pixels:
+    /// {.width = 256, .height = 256}.
     const std::shared_ptr<Texture>& Target() const { return _target; }
     void SetTarget(std::shared_ptr<Texture> target) { _target = std::move(target); }
     float Aspect() const;

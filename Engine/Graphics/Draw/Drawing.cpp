@@ -137,6 +137,7 @@ void Drawing::Parts::Frame() {
             onScreen.push_back(camera);
             continue;
         }
+        if (camera->Target().use_count() == 1) continue;    // nobody shows it
         const Texture& texture = *camera->Target();
         const glm::ivec2 whole(texture.width, texture.height);
         Gpu::Target target(whole, whole, _samples, Gpu::PictureOf(texture).image);
@@ -164,6 +165,7 @@ void Drawing::Parts::DrawOn(Gpu::Target& target, const Cameras& cameras, bool is
     for (std::size_t i = 0; i < cameras.size(); ++i) {
         if (i <= lastFull) DrawCamera(*cameras[i], stages[i], target);
         if (i == lastFull) {
+            target.ForgetDepth();
             Flatten(target);
             Mark("smoothing");
         }
@@ -238,8 +240,10 @@ void Drawing::Parts::SetFrame(const Camera& camera, const SunView& sun, const Gp
 
 void Drawing::Parts::Clear(Camera::Clear mode, const Color& background) {
     glDepthMask(GL_TRUE);
-    glClearColor(background.r, background.g, background.b, background.a);
-    if (mode == Camera::Clear::Color) glClear(GL_COLOR_BUFFER_BIT);
+    // Around rocks the sea is clear, with no ground below.
+    const Color color = mode == Camera::Clear::Sky ? Environment::Now().shallowSea : background;
+    glClearColor(color.r, color.g, color.b, color.a);
+    if (mode <= Camera::Clear::Color) glClear(GL_COLOR_BUFFER_BIT);
     if (mode != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 

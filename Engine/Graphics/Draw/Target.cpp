@@ -61,6 +61,11 @@ GLuint Target::CopyDepth() {
     return _depth;
 }
 
+void Target::ForgetDepth() {
+    const GLenum depth = GL_DEPTH_STENCIL_ATTACHMENT;
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
+}
+
 GLuint Target::Flatten() {
     if (std::exchange(_isFlat, true)) return 0;
     if (_samples && _size == _flatSize) Blit(_smooth, _size, _flat, _size);

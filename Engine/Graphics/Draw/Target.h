@@ -16,6 +16,8 @@ public:
     void Begin();
     /// Makes the picture of how far away everything is that was drawn so far. Drawing goes on.
     GLuint CopyDepth();
+    /// Nothing more is drawn with depth: phones need not bring it to memory.
+    void ForgetDepth();
     /// Makes the flat picture of what was drawn so far; from now on drawing goes there, without depth. Returns the image
     /// that is still to be drawn there, with smoothed edges; 0 if all is done.
     GLuint Flatten();
