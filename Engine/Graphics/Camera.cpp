@@ -12,17 +12,13 @@
 COMPONENT(Camera)
 
 namespace {
-PerWorld<std::vector<Camera*>> shown;
+PerWorld<std::vector<Camera*>> shown;    // in the order of drawing
 }
 
-std::vector<Camera*> Camera::Shown() {
-    std::vector<Camera*> cameras = *shown;
-    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order < b->order; });
-    return cameras;
-}
+const std::vector<Camera*>& Camera::Shown() { return *shown; }
 
 Ref<Camera> Camera::Main() {
-    for (Camera* camera : Shown()) {
+    for (Camera* camera : *shown) {
         if (camera->isMain) return camera;
     }
     return {};
@@ -43,7 +39,9 @@ void Camera::OnFieldsSet() {
     }
 }
 
-void Camera::OnActivated() { shown->push_back(this); }
+void Camera::OnActivated() {
+    shown->insert(std::ranges::upper_bound(*shown, order, {}, &Camera::order), this);
+}
 void Camera::OnDeactivated() { std::erase(*shown, this); }
 
 float Camera::Aspect() const {

@@ -31,7 +31,7 @@ public:
     /// The first active one that is marked as main; empty if there is none.
     static Ref<Camera> Main();
     /// Those of all active objects, in the order of drawing.
-    static std::vector<Camera*> Shown();
+    static const std::vector<Camera*>& Shown();
 
     /// Degrees from the lower to the upper edge.
     float FieldOfView() const { return fieldOfView; }

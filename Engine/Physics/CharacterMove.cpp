@@ -46,6 +46,7 @@ void CharacterMove::FindObstacles() {
         if (collider.IsTrigger() || !Layers::Collide(self.Layer(), collider.sceneObject().Layer())) return;
         if (PhysicsWorld::Detects(collider) && !collider.sceneObject().IsIn(self)) _surroundings.Add(collider, box);
     });
+    _obstacles.reserve(_surroundings.Parts().size());
     for (const ConvexPart& part : _surroundings.Parts()) {
         Obstacle& obstacle = _obstacles.emplace_back(Obstacle{&part, PhysicsWorld::IsLoose(*part.collider)});
         if (part.shape->getShapeType() != TRIANGLE_SHAPE_PROXYTYPE) continue;

@@ -306,6 +306,12 @@ bool ConvexPart::Touches(const btConvexShape& other, const btTransform& otherPla
     return surely && surely->gap <= 0;
 }
 
+Surroundings::Surroundings() {
+    constexpr std::size_t Usual = 64;    // where somebody stands on the ground
+    _parts.reserve(Usual);
+    _triangles.reserve(Usual);
+}
+
 void Surroundings::Clear() {
     _parts.clear();
     _triangles.clear();

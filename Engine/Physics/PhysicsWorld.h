@@ -78,6 +78,7 @@ std::optional<float> Advance(ClosestAt closestAt, Vector3 direction, float lengt
 /// The convex parts near a place, gathered once for many questions.
 class Surroundings {
 public:
+    Surroundings();
     void Clear();
     /// Adds what touches the box.
     void Add(Collider& collider, const Bounds& box);

@@ -1,7 +1,6 @@
 #include "Scripts/Meta/Analytics.h"
 
 #include "Engine/Core/Numbers.h"
-#include "Engine/System/Application.h"
 #include "Engine/System/Preferences.h"
 #include "Engine/Time/Time.h"
 
@@ -23,10 +22,6 @@ void Analytics::OnPause(bool isPaused) {
     } else {
         LoadTotalGameplayTime();
     }
-}
-
-void Analytics::OnQuit() {
-    if (!Application::IsPaused()) SaveTotalGameplayTime();    // the pause has done so, and does not count
 }
 
 void Analytics::LoadTotalGameplayTime() {

@@ -27,14 +27,14 @@ public:
 
     /// Starts the count of play time.
     void Initialize() { LoadTotalGameplayTime(); }
-    /// Seconds, in all runs together, without pauses.
+    /// Seconds, in all runs together, without the pauses that the player came back from.
     std::int64_t GetTotalGameplayTime() const;
 
     FIELDS(Singleton<Analytics>)
 
 protected:
     void OnPause(bool isPaused) override;
-    void OnQuit() override;
+    void OnQuit() override { SaveTotalGameplayTime(); }
 
 private:
     void LoadTotalGameplayTime();

@@ -51,11 +51,10 @@ std::string DummyRemoteConfig::GetValue(std::string_view key, const std::string&
 bool DummyRemoteConfig::GetValue(std::string_view key, bool otherwise) const {
     const std::string* value = Find(key);
     if (!value) return otherwise;
-    std::string word;
-    std::istringstream(*value) >> word;
+    std::string word, more;
+    std::istringstream(*value) >> word >> more;
     for (char& letter : word) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    if (word == "true") return true;
-    if (word == "false") return false;
+    if (more.empty() && (word == "true" || word == "false")) return word == "true";
     Write(LogType::Error, "Error on bool value \"" + *value + "\": it is neither True nor False");
     return otherwise;
 }

@@ -11,7 +11,9 @@ namespace {
 
 /// The first island at 540x960, with the milliseconds that each phase takes.
 void DrawFernshore(benchmark::State& state) {
-    World world({.dataFolder = std::filesystem::temp_directory_path() / "DrawFernshore"});
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "DrawFernshore";
+    std::filesystem::remove_all(folder);    // or it would go on where the last time ended
+    World world({.dataFolder = folder});
     const Window window({540, 960, false});
     Drawing drawing({.measuresPhases = state.range(0) != 0});
     Instantiate(Content::Load<SceneObject>("Start"));

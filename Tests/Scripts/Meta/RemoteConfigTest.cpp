@@ -12,6 +12,7 @@ TEST(RemoteConfig, SwitchesTheRatingRequest) {
     } cases[] = {{"True", "", true, false},
                  {" false ", "", false, false},
                  {"no", "", true, true},
+                 {"false alarm", "", true, true},
                  {"true", version, false, false},
                  {"true", version + " ", true, false}};
     TestGame game;
