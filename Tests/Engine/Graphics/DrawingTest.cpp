@@ -267,3 +267,22 @@ TEST_F(Drawings, ShowThingsAtSeaUpsideDownOnTheWater) {
     EXPECT_GT(redder({0, -0.5f, -28.8f}), 30);
     EXPECT_EQ(redder({0, 12, -28.8f}), 0) << "it flies";
 }
+
+TEST_F(Drawings, ShowNothingOfTheLastOneThroughClearWater) {
+    Screen::SetPictureDetail({Width, Height, 0});
+    world.Write("Rows", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["@"] } })");
+    world.Write("Islet", R"({ "Land": { "map": "Rows" } })");
+    world.Write("Sky", R"({ "at": [0, 50, 0], "turn": [90, 0, 0], "Camera": {} })");
+    Instantiate(Content::Load<SceneObject>("Islet"));
+    DestroyNow(Camera::Main()->sceneObject());
+    Instantiate(Content::Load<SceneObject>("Sky"));
+    const Texture first = Draw();
+    MeshRenderer& board = AddBoard({255, 0, 0, 255});
+    board.sceneObject().SetPlace({0, 40, 0}, Math::FromEuler({90, 0, 0}));
+    board.sceneObject().SetLocalScale(Vector3(20));
+    drawing.Frame();
+    EXPECT_NE(drawing.Picture().pixels, first.pixels);
+    board.SetEnabled(false);
+    drawing.Frame();
+    EXPECT_EQ(drawing.Picture().pixels, first.pixels);
+}
