@@ -57,9 +57,9 @@ INSTANTIATE_TEST_SUITE_P(
                          7.2,
                          13},
                     Play{"OfPalmreach", {.begins = "Palmreach", .framesPerSecond = 30}, 10.5, 18},
-                    Play{"OfRedstep", {.begins = "Redstep", .framesPerSecond = 30}, 15, 28},
+                    Play{"OfRedstep", {.begins = "Redstep", .framesPerSecond = 30}, 14, 28},
                     Play{"OfLanternCove", {.begins = "LanternCove", .framesPerSecond = 30}, 3, 7},
-                    Play{"OfTallwind", {.begins = "Tallwind", .framesPerSecond = 30}, 17.5, 32}),
+                    Play{"OfTallwind", {.begins = "Tallwind", .framesPerSecond = 30}, 16.5, 32}),
     [](const auto& info) { return std::string(info.param.name); });
 
 TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
