@@ -30,6 +30,10 @@ struct Environment {
 
 /// Sets the sun and what it makes of the sea, when created.
 class Daylight : public Component {
+public:
+    /// As usual.
+    Daylight();
+
 protected:
     void OnCreated() override;
 
@@ -39,9 +43,6 @@ private:
     Color shallowSea, deepSea;
 
     FIELDS(Component, sun, direction, shallowSea, deepSea)
-
-public:
-    Daylight();
 };
 
 /// Lets the world fall away towards the horizon, while active.

@@ -207,61 +207,73 @@ NavigationPathStatus GroundSearch::Walk(const Spot& start, const Spot& end, cons
     return last == end.polygon ? NavigationPathStatus::Complete : NavigationPathStatus::Partial;
 }
 
-/// The shortest way over the ends of links, measured in straight lines: there are few, and ground between them is open.
-NavigationPathStatus GroundSearch::WalkAndRide(const Spot& start, const Spot& end, const dtQueryFilter& filter,
-                                               std::span<const GroundLink> links, std::vector<Vector3>& corners) const {
-    struct Entry {
-        Vector3 point;
-        Spot spot;
-        float distance = Math::Infinity;    // walked and ridden until here
-        int before = -1;
-        bool isDone = false;
-    };
-    std::vector<Entry> entries;    // the two ends of a link are neighbours, so i ^ 1 is the other one
+struct GroundSearch::LinkEnd {
+    Vector3 point;
+    Spot spot;
+    float distance = Math::Infinity;    // walked and ridden until here
+    std::optional<std::size_t> before{};
+    bool isDone = false;
+};
+
+std::vector<GroundSearch::LinkEnd> GroundSearch::FindEnds(std::span<const GroundLink> links, const Spot& start,
+                                                          const dtQueryFilter& filter) const {
+    std::vector<LinkEnd> ends;
     for (const GroundLink& link : links) {
         for (const Vector3 point : {link.start, link.end}) {
-            Entry entry{point, FindSpot(point, LinkReach, StartHeight, filter)};
-            if (entry.spot.polygon && entry.spot.region == start.region)
-                entry.distance = glm::distance(start.point, point);
-            entries.push_back(entry);
+            LinkEnd end{point, FindSpot(point, LinkReach, StartHeight, filter)};
+            if (end.spot.polygon && end.spot.region == start.region) end.distance = glm::distance(start.point, point);
+            ends.push_back(end);
         }
     }
-    int last = -1;
+    return ends;
+}
+
+/// Measured in straight lines: there are few links, and the ground between them is open.
+std::vector<std::size_t> GroundSearch::PlanRides(std::vector<LinkEnd>& ends, const Spot& goal) {
+    std::optional<std::size_t> last;
     float shortest = Math::Infinity;
     for (;;) {
-        const auto nearest = std::min_element(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
+        const auto nearest = std::min_element(ends.begin(), ends.end(), [](const LinkEnd& a, const LinkEnd& b) {
             return std::pair(a.isDone, a.distance) < std::pair(b.isDone, b.distance);
         });
-        if (nearest == entries.end() || nearest->isDone || nearest->distance >= shortest) break;
+        if (nearest == ends.end() || nearest->isDone || nearest->distance >= shortest) break;
         nearest->isDone = true;
-        const int index = int(nearest - entries.begin());
-        const Entry& exit = entries[std::size_t(index ^ 1)];
+        const auto index = std::size_t(nearest - ends.begin());
+        const LinkEnd& exit = ends[index ^ 1];
         if (!exit.spot.polygon) continue;
         const float ridden = nearest->distance + glm::distance(nearest->point, exit.point);
-        if (exit.spot.region == end.region && ridden + glm::distance(exit.point, end.point) < shortest) {
-            shortest = ridden + glm::distance(exit.point, end.point);
+        const float whole = ridden + glm::distance(exit.point, goal.point);
+        if (exit.spot.region == goal.region && whole < shortest) {
+            shortest = whole;
             last = index;
         }
-        for (Entry& next : entries) {
+        for (LinkEnd& next : ends) {
             const float walked = ridden + glm::distance(exit.point, next.point);
             if (next.isDone || next.spot.region != exit.spot.region || walked >= next.distance) continue;
             next.distance = walked;
             next.before = index;
         }
     }
-    if (last < 0) return NavigationPathStatus::Invalid;
+    std::vector<std::size_t> rides;
+    for (; last; last = ends[*last].before) rides.push_back(*last);
+    std::reverse(rides.begin(), rides.end());
+    return rides;
+}
 
-    std::vector<int> way;
-    for (int i = last; i >= 0; i = entries[std::size_t(i)].before) way.push_back(i);
+NavigationPathStatus GroundSearch::WalkAndRide(const Spot& start, const Spot& end, const dtQueryFilter& filter,
+                                               std::span<const GroundLink> links, std::vector<Vector3>& corners) const {
+    std::vector<LinkEnd> ends = FindEnds(links, start, filter);
+    const std::vector<std::size_t> rides = PlanRides(ends, end);
+    if (rides.empty()) return NavigationPathStatus::Invalid;
     Spot at = start;
-    for (auto i = way.rbegin(); i != way.rend(); ++i) {
-        const Entry &entry = entries[std::size_t(*i)], &exit = entries[std::size_t(*i ^ 1)];
+    for (const std::size_t ride : rides) {
+        const LinkEnd &entry = ends[ride], &exit = ends[ride ^ 1];
         // The ends are corners exactly where they were authored: that is how a body knows that it has arrived there.
         const std::size_t before = corners.size();
         Walk(at, entry.spot, filter, corners);
         if (corners.size() > before + 1) corners.pop_back();
-        if (before > 0)
-            corners.erase(corners.begin() + std::ptrdiff_t(before));    // the last exit stands there already
+        // The last exit stands there already.
+        if (before > 0) corners.erase(corners.begin() + std::ptrdiff_t(before));
         corners.push_back(entry.point);
         corners.push_back(exit.point);
         at = exit.spot;

@@ -47,6 +47,13 @@ private:
     /// Where a body at `from` steps onto the mesh, if it wants to get to that region.
     Spot FindStart(Vector3 from, int wantedRegion, const dtQueryFilter& filter) const;
 
+    /// An end of a link. The two of a link are neighbours in every list: i ^ 1 is the other end.
+    struct LinkEnd;
+    std::vector<LinkEnd> FindEnds(std::span<const GroundLink> links, const Spot& start,
+                                  const dtQueryFilter& filter) const;
+    /// Those at which one leaves the ground, one after the other, on the shortest way; none if links do not lead there.
+    static std::vector<std::size_t> PlanRides(std::vector<LinkEnd>& ends, const Spot& goal);
+
     // Both append corners. Invalid: links do not lead there.
     NavigationPathStatus Walk(const Spot& start, const Spot& end, const dtQueryFilter& filter,
                               std::vector<Vector3>& corners) const;

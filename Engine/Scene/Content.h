@@ -6,7 +6,7 @@
 #include "Engine/Scene/Component.h"
 
 /// Templates and assets from the text files under Content/. Each is loaded when first asked for, and stays.
-/// What is wrong in a file is a ContentError with file, object and field.
+/// What is wrong in a file is a ContentError with file, object and field. Content/README.md shows how they are written.
 namespace Content {
 
 Object& Find(std::string_view path);

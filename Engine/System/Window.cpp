@@ -110,24 +110,25 @@ void Window::Hear(const SDL_Event& event, World& world) {
         case SDL_MOUSEWHEEL: Touches::TurnWheel(event.wheel.preciseY); break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
-        case SDL_FINGERUP: {
-            const long name = long(event.tfinger.fingerId);
-            if (event.type == SDL_FINGERDOWN) {
-                int free = 0;
-                while (std::any_of(_fingers.begin(), _fingers.end(), [&](const auto& f) { return f.second == free; })) ++free;
-                _fingers[name] = free;
-            }
-            const auto finger = _fingers.find(name);
-            if (finger == _fingers.end()) break;
-            const Vector2 place = Vector2(event.tfinger.x, 1 - event.tfinger.y) * Screen::Size();
-            if (event.type == SDL_FINGERDOWN) Touches::Press(finger->second, place);
-            if (event.type == SDL_FINGERMOTION) Touches::Move(finger->second, place);
-            if (event.type == SDL_FINGERUP) {
-                Touches::Release(finger->second, place);
-                _fingers.erase(finger);
-            }
-            break;
-        }
+        case SDL_FINGERUP: HearFinger(event); break;
+    }
+}
+
+void Window::HearFinger(const SDL_Event& event) {
+    const long name = long(event.tfinger.fingerId);
+    if (event.type == SDL_FINGERDOWN) {
+        int free = 0;
+        while (std::any_of(_fingers.begin(), _fingers.end(), [&](const auto& f) { return f.second == free; })) ++free;
+        _fingers[name] = free;
+    }
+    const auto finger = _fingers.find(name);
+    if (finger == _fingers.end()) return;
+    const Vector2 place = Vector2(event.tfinger.x, 1 - event.tfinger.y) * Screen::Size();
+    if (event.type == SDL_FINGERDOWN) Touches::Press(finger->second, place);
+    if (event.type == SDL_FINGERMOTION) Touches::Move(finger->second, place);
+    if (event.type == SDL_FINGERUP) {
+        Touches::Release(finger->second, place);
+        _fingers.erase(finger);
     }
 }
 

@@ -29,6 +29,7 @@ public:
 
 private:
     void Hear(const SDL_Event& event, World& world);
+    void HearFinger(const SDL_Event& event);
     void HearKey(const SDL_Event& event);
     /// From the window's points to pixels from the lower left.
     Vector2 ToPixels(float x, float y) const;

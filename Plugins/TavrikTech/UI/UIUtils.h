@@ -107,8 +107,7 @@ private:
             const Ref<UIUtilsItem>& copy = copies[std::size_t(index)];
             [&]<std::size_t... I>(std::index_sequence<I...>) {
                 refresher(copy->template Part<TObjs>(I)..., data, index);
-            }
-            (std::index_sequence_for<TObjs...>());
+            }(std::index_sequence_for<TObjs...>());
             Show(copy);
             ++index;
         }

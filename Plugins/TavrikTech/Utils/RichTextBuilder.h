@@ -20,9 +20,11 @@ public:
         std::optional<double> number{};
 
         template <class Text>
-        requires std::convertible_to<Text, std::string_view> Content(const Text& text) : text(std::string_view(text)) {}
+            requires std::convertible_to<Text, std::string_view>
+        Content(const Text& text) : text(std::string_view(text)) {}
         template <class Number>
-        requires std::is_arithmetic_v<Number> Content(Number number) : text(ToText(number)), number(double(number)) {}
+            requires std::is_arithmetic_v<Number>
+        Content(Number number) : text(ToText(number)), number(double(number)) {}
 
     private:
         static std::string ToText(std::integral auto number) { return std::to_string(number); }

@@ -61,7 +61,7 @@ Tween GameCamera::Glide(float duration, const CameraView& view, Goal goal) {
     const Vector3 place = _targetCamera->CurrentPosition();
     const CameraView from = CurrentView();
     const CameraView to{Or(view.Pitch, from.Pitch), Or(view.Yaw, from.Yaw), Or(view.Distance, from.Distance),
-                  Or(view.FOV, from.FOV)};
+                        Or(view.FOV, from.FOV)};
     const auto step = [this, place, from, to, goal = std::move(goal)](float part) {
         if (const auto end = goal()) _targetCamera->SetTargetPosition(place + (*end - place) * part);
         Show({Math::Lerp(from.Pitch, to.Pitch, part), Math::Lerp(from.Yaw, to.Yaw, part),

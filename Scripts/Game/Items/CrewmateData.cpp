@@ -17,8 +17,8 @@ CrewmateStatRating CrewmateData::GetStatRating(float value) {
 }
 
 void CrewmateData::Initialize() {
-    _ownedCard = CardData::Make({_character->sceneObject().Name(), _icon, CardType::Crewmate, _displayedName, CardRankMax,
-                            _rarity, *this});
+    _ownedCard = CardData::Make(
+        {_character->sceneObject().Name(), _icon, CardType::Crewmate, _displayedName, CardRankMax, _rarity, *this});
     _card = _ownedCard.get();
     _profile = std::make_shared<GameProfile>();
     _profile->DataIdReference = Ref<CrewmateData>(*this);

@@ -4,7 +4,7 @@
 #include "Engine/Scene/Component.h"
 
 /// A list on a screen. It grows with what there is to show and never shrinks: rows that are not needed are switched
-/// off. The first one is the template itself.
+/// off. The first one is the template itself. UIUtils::RefreshList is for those that are made anew each time.
 template <class T>
 class Rows {
 public:

@@ -63,8 +63,8 @@ private:
     Ref<SceneObject> _upgradeMaxUI;    // the button covers it while there is a next rank
     std::vector<Tab> _tabs;
     Ref<SceneObject> _emptySlot;
-    Ref<UITutorialInteractive> _tutorialInteractive1,
-        _tutorialInteractive2;    // at the first visit; how to improve a card
+    Ref<UITutorialInteractive> _tutorialInteractive1;    // at the first visit
+    Ref<UITutorialInteractive> _tutorialInteractive2;    // how to improve a card
     Ref<CardData> _tutorialInteractive2CardData;
 
     std::optional<Modal> _modal;
