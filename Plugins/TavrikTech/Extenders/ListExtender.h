@@ -1,11 +1,20 @@
 #pragma once
+#include <algorithm>
 #include <iterator>
 #include <utility>
 #include <vector>
 
+#include "Engine/Core/Object.h"
 #include "Engine/Core/Random.h"
 
 namespace ListExtender {
+
+/// The first that passes the test; empty if none does.
+template <class T, class Test>
+Ref<T> FirstWhere(const std::vector<Ref<T>>& list, Test test) {
+    const auto found = std::find_if(list.begin(), list.end(), [&](const Ref<T>& item) { return test(*item); });
+    return found == list.end() ? Ref<T>() : *found;
+}
 
 /// Throws std::out_of_range where there is nothing to choose from.
 template <class List>

@@ -5,6 +5,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/System/Haptics.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Plugins/TavrikTech/Pooling/Pool.h"
@@ -199,9 +200,7 @@ void BuildingInteractable::CharacterActionAnimationHit(CrewmateCharacter& sender
 bool BuildingInteractable::IsFull() const { return _navPositionGroup->IsFull(); }
 
 Ref<CardData> BuildingInteractable::WipCardData() const {
-    const auto found = std::find_if(_cardsData.begin(), _cardsData.end(),
-                                    [](const Ref<CardData>& card) { return card->Type() == CardType::Building; });
-    return found == _cardsData.end() ? nullptr : *found;
+    return ListExtender::FirstWhere(_cardsData, [](const CardData& card) { return card.Type() == CardType::Building; });
 }
 
 void BuildingInteractable::SetUpgradeRank(const Ref<CardData>& card, int rank) {

@@ -4,6 +4,7 @@
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Plugins/TavrikTech/Utils/AnimationUtils.h"
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
@@ -137,10 +138,8 @@ std::vector<CookingPotInteractable::RecipeCount> CookingPotInteractable::GetReci
 
 Ref<MealData> CookingPotInteractable::GetCurrentRecipe() const {
     if (IsFull()) return {};
-    const auto found = std::find_if(_orderedRecipes.begin(), _orderedRecipes.end(), [](const Ref<MealData>& recipe) {
-        return MealsIn(Rucksack().Items(), *recipe) > 0;
-    });
-    return found == _orderedRecipes.end() ? nullptr : *found;
+    return ListExtender::FirstWhere(
+        _orderedRecipes, [](const MealData& recipe) { return MealsIn(Rucksack().Items(), recipe) > 0; });
 }
 
 void CookingPotInteractable::MinigameBeginAnimation() {

@@ -1,13 +1,13 @@
 #include "Scripts/Game/Interactable/DynamicStorage.h"
 
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Scripts/Game/Items/ItemData.h"
 
 COMPONENT(DynamicStorage)
 
 Ref<DynamicStorage> DynamicStorage::GetDynamicStorageFrom(const std::vector<Ref<DynamicStorage>>& piles,
                                                           const Ref<ItemData>& item) {
-    const auto found = std::find_if(piles.begin(), piles.end(), [&](const auto& pile) { return pile->Data() == item; });
-    return found == piles.end() ? nullptr : *found;
+    return ListExtender::FirstWhere(piles, [&](const DynamicStorage& pile) { return pile.Data() == item; });
 }
 
 void DynamicStorage::Refresh(float filledPercent) const {

@@ -6,6 +6,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Pooling/Pool.h"
@@ -59,9 +60,7 @@ void ItemDropOnHitInteractable::OnActivated() {
 }
 
 Ref<SceneObject> ItemDropOnHitInteractable::HeadTrackingTarget() const {
-    const auto shown = std::find_if(_headTrackingTargets.begin(), _headTrackingTargets.end(),
-                                    [](const Ref<SceneObject>& target) { return target->IsActive(); });
-    return shown == _headTrackingTargets.end() ? nullptr : *shown;
+    return ListExtender::FirstWhere(_headTrackingTargets, [](const SceneObject& target) { return target.IsActive(); });
 }
 
 // Who works at it.
@@ -221,9 +220,8 @@ void ItemDropOnHitInteractable::RefreshStep() {
 }
 
 void ItemDropOnHitInteractable::PlayStep(std::int32_t trigger) {
-    const auto shown =
-        std::find_if(_steps.begin(), _steps.end(), [](const auto& step) { return step->IsActiveSelf(); });
-    const Ref<Animator> animator = shown == _steps.end() ? nullptr : (*shown)->GetInChildren<Animator>();
+    const auto shown = ListExtender::FirstWhere(_steps, [](const SceneObject& step) { return step.IsActiveSelf(); });
+    const Ref<Animator> animator = shown ? shown->GetInChildren<Animator>() : nullptr;
     if (!animator) return;
     animator->SetEnabled(true);
     animator->SetTrigger(trigger);

@@ -1,5 +1,6 @@
 #include "Scripts/Game/Interactable/WarehouseInteractable.h"
 
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
@@ -22,11 +23,9 @@ PlayerInventory& Stock() { return Game::Instance().Player()->Inventory(); }
 
 /// The workshop of the harbour that needs the item; there is one at most.
 Ref<Factory> WorkshopFor(const Ref<ItemData>& item) {
-    const auto& workshops = GameLevel::Current()->Pieces<Factory>();
-    const auto found = std::find_if(workshops.begin(), workshops.end(), [&](const Ref<Factory>& workshop) {
-        return DataCounts::GetCountFrom(workshop->CraftIn(), item) > 0;
+    return ListExtender::FirstWhere(GameLevel::Current()->Pieces<Factory>(), [&](const Factory& workshop) {
+        return DataCounts::GetCountFrom(workshop.CraftIn(), item) > 0;
     });
-    return found == workshops.end() ? nullptr : *found;
 }
 
 /// What the item becomes here.

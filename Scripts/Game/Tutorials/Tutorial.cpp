@@ -1,6 +1,7 @@
 #include "Scripts/Game/Tutorials/Tutorial.h"
 
 #include "Engine/Time/Time.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -48,13 +49,6 @@ bool CanBegin(const T& piece) {
     return !IsBlocked(piece) && !IsBuilt(piece) && (!SiteOf(piece) || CanPay(*SiteOf(piece)));
 }
 
-/// The first that suits; empty if none does.
-template <class T, class Suits>
-Ref<SceneObject> First(const std::vector<Ref<T>>& pieces, Suits suits) {
-    const auto found = std::ranges::find_if(pieces, [&](const Ref<T>& piece) { return suits(*piece); });
-    return found == pieces.end() ? nullptr : Ref((*found)->sceneObject());
-}
-
 }    // namespace
 
 void Tutorial::OnStarted() {
@@ -86,13 +80,13 @@ bool Tutorial::PointAt(const Ref<SceneObject>& goal) {
 // What is to be built.
 
 bool Tutorial::CheckStoragesBuild() const {
-    const Ref<SceneObject> storage = First(_gameLevel->Pieces<Storage>(), CanBegin<Storage>);
-    return storage && PointAt(storage);
+    const Ref<Storage> storage = ListExtender::FirstWhere(_gameLevel->Pieces<Storage>(), CanBegin<Storage>);
+    return storage && PointAt(storage->sceneObject());
 }
 
 bool Tutorial::CheckFactoriesBuild() const {
-    const Ref<SceneObject> factory = First(_gameLevel->Pieces<Factory>(), CanBegin<Factory>);
-    return factory && PointAt(factory);
+    const Ref<Factory> factory = ListExtender::FirstWhere(_gameLevel->Pieces<Factory>(), CanBegin<Factory>);
+    return factory && PointAt(factory->sceneObject());
 }
 
 bool Tutorial::CheckCookingPotBuild() const {
@@ -108,17 +102,17 @@ bool Tutorial::CheckShipBuild() const {
 // What is to be emptied.
 
 bool Tutorial::CheckStoragesFull() const {
-    const Ref<SceneObject> storage = First(_gameLevel->Pieces<Storage>(), [](const Storage& piece) {
+    const Ref<Storage> storage = ListExtender::FirstWhere(_gameLevel->Pieces<Storage>(), [](const Storage& piece) {
         return !IsBlocked(piece) && IsBuilt(piece) && piece.IsCompletelyFull();
     });
-    return storage && PointAt(storage);
+    return storage && PointAt(storage->sceneObject());
 }
 
 bool Tutorial::CheckFactoriesFull() const {
-    const Ref<SceneObject> factory = First(_gameLevel->Pieces<Factory>(), [](const Factory& piece) {
+    const Ref<Factory> factory = ListExtender::FirstWhere(_gameLevel->Pieces<Factory>(), [](const Factory& piece) {
         return !IsBlocked(piece) && IsBuilt(piece) && piece.OutFull();
     });
-    return factory && PointAt(factory);
+    return factory && PointAt(factory->sceneObject());
 }
 
 // What cannot wait.

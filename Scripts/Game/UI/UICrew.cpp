@@ -5,6 +5,7 @@
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Scene/SceneTweens.h"
+#include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Extenders/RectTransformExtender.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -165,10 +166,9 @@ void UICrew::ApplyParty() {
 // The slots.
 
 Ref<UICrewCrewmate> UICrew::TileOf(const Ref<CrewmateData>& crewmate) const {
-    const auto found = std::find_if(_partyCrewmates.begin(), _partyCrewmates.end(), [&](const auto& tile) {
-        return tile->sceneObject().IsActiveSelf() && tile->Data() == crewmate;
+    return ListExtender::FirstWhere(_partyCrewmates, [&](const UICrewCrewmate& tile) {
+        return tile.sceneObject().IsActiveSelf() && tile.Data() == crewmate;
     });
-    return found == _partyCrewmates.end() ? nullptr : *found;
 }
 
 int UICrew::GetPartySlotIndex(bool isEmpty) const {
