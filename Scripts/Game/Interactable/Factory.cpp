@@ -27,9 +27,7 @@ namespace {
 constexpr int MaxOutputsBeforeRank = 100;
 constexpr float MostTimeSaved = 0.5f;    // at the highest rank
 
-constexpr Vector3 Rucksack{0, 0.75f, -0.35f};    // on the player who brings and takes away
 constexpr float DeliveryHeight = 3;
-constexpr float HandHeight = 0.5f;    // of whoever crafts
 constexpr float TimeOverBench = 0.3f, TimeOverHand = 0.25f;
 constexpr float NoticeHeight = 1.8f;    // over the head, and below the board
 
@@ -48,7 +46,9 @@ ItemFlight OverBench(Vector3 from) {
 }
 /// From whoever crafts to the bench, and back.
 ItemFlight OverHand(Vector3 from) {
-    return {.from = Vector3Extender::Y(from, HandHeight), .end = {0, HandHeight, 0}, .duration = TimeOverHand};
+    return {.from = Vector3Extender::Y(from, ItemFlight::HandHeight),
+            .end = {0, ItemFlight::HandHeight, 0},
+            .duration = TimeOverHand};
 }
 
 }    // namespace
@@ -176,7 +176,7 @@ Sequence Factory::StoreSequence() {
         LetCrewmateIn(_workingCrewmateAI);
         for (const auto& item : _craftIn) {
             Fly(item.Data(), PlaceOf(item.Data()),
-                {.from = PlayerBody().Position() + Rucksack,
+                {.from = PlayerBody().Position() + ItemFlight::Rucksack,
                  .endRotation = Random::Rotation(),
                  .height = DeliveryHeight});
         }
@@ -197,7 +197,7 @@ Sequence Factory::CollectSequence() {
             Player().Inventory().AddItems(item.Data(), count);
             Fly(item.Data(), PlayerBody(),
                 {.from = PlaceOf(item.Data()).Position(),
-                 .end = Rucksack,
+                 .end = ItemFlight::Rucksack,
                  .endRotation = Random::Rotation(),
                  .height = DeliveryHeight});
         }
@@ -300,7 +300,8 @@ Sequence Factory::CraftSequence() {
         for (float left = duration; left > 0; co_await NextFrame()) {
             left = std::max(left - Time::Delta() * ProductionSpeed(), 0.0f);
             SetProgress(1 - left / duration);
-            if (_playerWorks) Player().Character()->StepUpTo(CraftTransform().Position(), _crewmatePosTarget->Position());
+            if (_playerWorks)
+                Player().Character()->StepUpTo(CraftTransform().Position(), _crewmatePosTarget->Position());
         }
     } while (FinishBatch());
     ShowWork(false);

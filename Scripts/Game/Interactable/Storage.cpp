@@ -17,13 +17,6 @@
 
 COMPONENT(Storage)
 
-namespace {
-
-constexpr Vector3 Rucksack{0, 0.75f, -0.35f};    // on whoever takes things away
-constexpr float HandHeight = 0.5f;               // of those who bring them
-
-}    // namespace
-
 // What it holds.
 
 void Storage::LoadProfile(std::shared_ptr<GameProfile> profile) {
@@ -108,7 +101,7 @@ Sequence Storage::DepositSequence(Ref<CrewmateCharacter> crewmate) {
                 if (!AddItem(item, count)) break;
                 crewmate->Inventory().RemoveItems(item, count);
 
-                const Vector3 from = Vector3Extender::Y(crewmate->sceneObject().Position(), HandHeight);
+                const Vector3 from = Vector3Extender::Y(crewmate->sceneObject().Position(), ItemFlight::HandHeight);
                 const Vector3 end = sceneObject().ToLocal(Container().Position() + RandomOffset());
                 ItemFlight{.from = from, .end = end, .endRotation = Random::Rotation()}.Start(item, sceneObject());
                 rhythm.Next();
@@ -134,7 +127,8 @@ Sequence Storage::WithdrawSequence(Ref<ItemData> item) {
     while (const int count = _profile->Items.Remove(item, rhythm.Amount())) {
         player->Inventory().AddItems(item, count);
         Refresh();
-        ItemFlight{.from = Container().Position() + RandomOffset(), .rotation = Random::Rotation(), .end = Rucksack}.Start(
+        const Vector3 from = Container().Position() + RandomOffset();
+        ItemFlight{.from = from, .rotation = Random::Rotation(), .end = ItemFlight::Rucksack}.Start(
             item, body->sceneObject());
         rhythm.Next();
         co_await Seconds(DeliveryRhythm::StepTime);

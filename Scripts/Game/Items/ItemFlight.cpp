@@ -39,7 +39,6 @@ ItemObject& Spawn(const Ref<ItemData>& item, Vector3 place, const Quaternion& ro
 }    // namespace
 
 ItemFlight ItemFlight::FromPlayer(Vector3 end) {
-    constexpr float HandHeight = 0.5f;
     const Vector3 body = Game::Instance().Player()->Character()->sceneObject().Position();
     return {.from = Vector3Extender::Y(body, HandHeight),
             .end = end,

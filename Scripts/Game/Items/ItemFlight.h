@@ -9,6 +9,9 @@ class ItemObject;
 /// An item that flies from hand to hand. It is only to look at: what it stands for has been counted already.
 struct ItemFlight {
     static constexpr float Height = 1.5f, Duration = 0.5f, DeliveryDuration = 0.75f;
+    // Where people hold and carry things, in their own space.
+    static constexpr float HandHeight = 0.5f;
+    static constexpr Vector3 Rucksack{0, 0.75f, -0.35f};
 
     Vector3 from;
     Quaternion rotation = Math::Unturned;
