@@ -19,6 +19,7 @@ constexpr float SqrNear = 7 * 7;
 constexpr float PlayerArrowHeight = 0.5f;
 constexpr float Bob = 0.5f, BobTime = 0.5f;
 constexpr float ShrinkTime = 0.2f;
+constexpr double Pause = 1.2;    // after the work, until there is a new goal: it is looked for each second
 
 }    // namespace
 
@@ -68,8 +69,9 @@ void AidArrow::PlaceTileArrow(const SceneObject& target) {
 void AidArrow::ShrinkWhileGoalIsUsed() {
     const Ref<IInteractable>& used = Game::Instance().Player()->Character()->CurrentInteractable();
     const bool isUsed = used && (used->sceneObject().IsIn(*_currentTarget) || _currentTarget->IsIn(used->sceneObject()));
+    if (isUsed) _lastUse = Time::Now();
     const float size = _tileArrow->LocalScale().x, step = Time::Delta() / ShrinkTime;
-    _tileArrow->SetLocalScale(Math::MoveTowards(size, isUsed ? 0.0f : 1.0f, step));
+    _tileArrow->SetLocalScale(Math::MoveTowards(size, Time::Now() < _lastUse + Pause ? 0.0f : 1.0f, step));
 }
 
 void AidArrow::LateTick() {

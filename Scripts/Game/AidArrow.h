@@ -35,4 +35,5 @@ private:
     Ref<SceneObject> _tileArrow;
 
     Ref<SceneObject> _currentTarget;
+    double _lastUse = -Math::Infinity;    // of a goal, by the player
 };
