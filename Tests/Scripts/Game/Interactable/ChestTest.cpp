@@ -73,6 +73,22 @@ TEST_F(Chest, OpensAtATouchAndShowsWhatIsInIt) {
     ExpectAllOfItOnce("it stays open");
 }
 
+TEST_F(Chest, ShowsItsCardsOnceThePlayerHasLanded) {
+    StepUp();
+    player.Run(3.2);
+    CharacterControllerNavigator& body = *Game::Instance().Player()->Character()->Navigator();
+    body.WarpTo(player.Place() + Vector3(0, 25, -4), {1, 0, 0, 0}, false);
+    player.Run(1.2);
+    ASSERT_FALSE(body.IsGrounded());
+    EXPECT_FALSE(Reveal().IsPlaying());
+    player->SetPaused(true);
+    ExpectAllOfItOnce("the game may end in the air");
+    player->SetPaused(false);
+    player.Run(3);
+    EXPECT_TRUE(Reveal().IsPlaying());
+    ExpectAllOfItOnce("on the ground");
+}
+
 TEST_F(Chest, LosesAndDoublesNothingWheneverTheGameEnds) {
     for (const float moment : {0.1f, 3.2f, 5.5f}) {
         const std::string when = "after " + std::to_string(moment) + " s";
