@@ -109,7 +109,6 @@ protected:
 private:
     bool IsLastBuildStep() const { return &CurrentBuildStep() == &_buildSteps.back(); }
     void BeginStep();
-    void RefreshBuildProgress();
     void OnBuildFinished();
     void Retire();
     void ShowWhatStandsThere();

@@ -1,6 +1,5 @@
 #include "Scripts/Game/UI/UICrew.h"
 
-
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"

@@ -1,5 +1,4 @@
 #include "Scripts/Game/UI/UIRewards.h"
-#include "Scripts/Game/Utils/Melody.h"
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Audio/AudioSource.h"
@@ -15,6 +14,7 @@
 #include "Scripts/Game/UI/UICard.h"
 #include "Scripts/Game/UI/UICardUnlock.h"
 #include "Scripts/Game/UI/UIRewardItem.h"
+#include "Scripts/Game/Utils/Melody.h"
 
 COMPONENT(UIRewards)
 

@@ -1,5 +1,4 @@
 #include "Scripts/Game/UI/UITownHall.h"
-#include "Scripts/Game/Utils/Melody.h"
 
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Core/Random.h"
@@ -20,6 +19,7 @@
 #include "Scripts/Game/TownHall.h"
 #include "Scripts/Game/UI/Countdown.h"
 #include "Scripts/Game/UI/UIGold.h"
+#include "Scripts/Game/Utils/Melody.h"
 
 COMPONENT(UITownHallItem)
 COMPONENT(UITownHall)

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-
 #include "Engine/Core/Fields.h"
 
 namespace {
