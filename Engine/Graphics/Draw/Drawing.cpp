@@ -192,6 +192,7 @@ void Drawing::Parts::DrawCamera(const Camera& camera, const Stage& stage, Gpu::T
         _passes.DrawScatter(stage);
         Mark("scatter");
         _passes.DrawGround(stage);
+        _passes.DrawShining(stage);
         Mark("ground");
     }
     _passes.DrawWater(stage);

@@ -17,6 +17,9 @@ namespace {
 constexpr float LowestShadow = 0.5f;  // what lies about and is lower casts none worth a draw
 constexpr int AirVertices = 16 * 24 * 6;
 
+// What the stencil says about a pixel: somebody who shines is seen there, or would be.
+constexpr int Seen = 1, Hidden = 2;
+
 }    // namespace
 
 Passes::Passes() : _noise(MakeNoise()), _white{.width = 1, .height = 1, .pixels = {255, 255, 255, 255}} {
@@ -225,22 +228,26 @@ void Passes::DrawReflections(const Stage& stage) {
     glFrontFace(GL_CW);
 }
 
-void Passes::DrawHidden(const Stage& stage) {
-    constexpr int Seen = 1, Hidden = 2;
-    if (stage.Hidden().empty()) return;
+void Passes::DrawShining(const Stage& stage) {
     glEnable(GL_STENCIL_TEST);
     glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glStencilFunc(GL_ALWAYS, Seen, Seen);
-    glDepthFunc(GL_LEQUAL);
-    DrawMeshes(stage, stage.Hidden(), Look::Solid);
+    DrawMeshes(stage, stage.Shining(), Look::Solid);
     DrawMeshes(stage, stage.Passing(), Look::Solid);
-    // Elsewhere something else lies before them. It makes room.
+    glDisable(GL_STENCIL_TEST);
+}
+
+void Passes::DrawHidden(const Stage& stage) {
+    if (stage.Shining().empty()) return;
+    glEnable(GL_STENCIL_TEST);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    // What hides them makes room first: it would be nearer than they are.
     glStencilFunc(GL_EQUAL, Hidden, Seen);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glDepthFunc(GL_GREATER);
-    DrawMeshes(stage, stage.Hidden(), Look::Hidden);
+    DrawMeshes(stage, stage.Shining(), Look::Hidden);
     glStencilFunc(GL_EQUAL, Hidden, Hidden);
-    DrawVeil(stage, stage.Hidden(), Look::Hidden);
+    DrawVeil(stage, stage.Shining(), Look::Hidden);
     glDisable(GL_STENCIL_TEST);
 }
 

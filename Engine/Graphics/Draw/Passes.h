@@ -16,9 +16,12 @@ public:
     void DrawModels(const Stage& stage) { DrawMeshes(stage, stage.Solids(), Look::Solid); }
     void DrawScatter(const Stage& stage) { DrawScatter(stage, Look::Solid); }
     void DrawGround(const Stage& stage);
+    /// Those whom nothing may hide, after all that could.
+    void DrawShining(const Stage& stage);
     void DrawWater(const Stage& stage);
     /// On the water.
     void DrawReflections(const Stage& stage);
+    /// What is hidden of them all the same.
     void DrawHidden(const Stage& stage);
     void DrawSky(const Camera& camera);
     void DrawTransparent(const Stage& stage);

@@ -154,31 +154,31 @@ void Stage::Sort() {
         if (item.isTransparent && !_isSun) {
             _late.push_back({item.order, item.distance, &item, {}});
         } else {
-            _solids.push_back(&item);
-            if (item.shinesThrough) _hidden.push_back(&item);
+            (item.shinesThrough && !_isSun ? _shining : _solids).push_back(&item);
             if (item.isAfloat) _afloat.push_back(&item);
         }
     }
-    FindPassing();
     std::sort(_solids.begin(), _solids.end(), [](const Item* a, const Item* b) {
         return std::tie(a->mesh, a->material, a->receivesShadow, a->place) < std::tie(b->mesh, b->material, b->receivesShadow, b->place);
     });
+    TakePassing();
     std::stable_sort(_late.begin(), _late.end(), [](const Late& a, const Late& b) {
         return a.order != b.order ? a.order < b.order : a.distance > b.distance;
     });
     JoinFlats();
 }
 
-void Stage::FindPassing() {
-    constexpr float Near = 4, Small = 2;
-    if (_hidden.empty()) return;
-    const Vector3 somebody(_places[_hidden.front()->place][3]);
-    for (const Item* item : _solids) {
+void Stage::TakePassing() {
+    constexpr float Near = 4, Low = 2;
+    if (_shining.empty()) return;
+    const Vector3 somebody(_places[_shining.front()->place][3]);
+    const auto passing = std::stable_partition(_solids.begin(), _solids.end(), [&](const Item* item) {
         const Matrix4& place = _places[item->place];
-        const float size = glm::length(item->mesh->bounds.Size()) * glm::length(Vector3(place[0]));
-        const bool isNear = glm::distance(Vector3(place[3]), somebody) < Near;
-        if (isNear && size < Small && !item->shinesThrough) _passing.push_back(item);
-    }
+        const float height = item->mesh->bounds.Size().y * glm::length(Vector3(place[1]));
+        return height >= Low || glm::distance(Vector3(place[3]), somebody) >= Near;
+    });
+    _passing.assign(passing, _solids.end());
+    _solids.erase(passing, _solids.end());
 }
 
 /// Flat things that look alike are drawn at once, unless something between them lies over the one and under the other.

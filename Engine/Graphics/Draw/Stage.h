@@ -51,9 +51,9 @@ public:
     const std::vector<Matrix4>& Places() const { return _places; }
     /// Opaque ones, alike ones together.
     const std::vector<const Item*>& Solids() const { return _solids; }
-    /// Some of those, which may be hidden.
-    const std::vector<const Item*>& Hidden() const { return _hidden; }
-    /// What is too small to hide them, such as things that fly past.
+    /// Opaque too: who shines through what hides them.
+    const std::vector<const Item*>& Shining() const { return _shining; }
+    /// And what is near them, but too low to hide them: a bush, a friend, something that flies past.
     const std::vector<const Item*>& Passing() const { return _passing; }
     /// Those at sea, which it reflects.
     const std::vector<const Item*>& Afloat() const { return _afloat; }
@@ -68,7 +68,8 @@ private:
     void AddParticles(const class ParticleSystem& system);
     void AddFlat(Flat flat, Vector3 center, int order);
     void AddGround(const Land& land);
-    void FindPassing();
+    /// From among the solid ones.
+    void TakePassing();
     void JoinFlats();
     Bounds CoverOf(const PaintList& list, const std::vector<std::uint32_t>& indices, bool isBent) const;
 
@@ -78,7 +79,7 @@ private:
     bool _isSun;
     std::vector<Matrix4> _places;
     std::vector<Item> _items;
-    std::vector<const Item*> _solids, _hidden, _passing, _afloat;
+    std::vector<const Item*> _solids, _shining, _passing, _afloat;
     std::vector<Late> _late;
     std::vector<Ground> _grounds;
     std::vector<std::shared_ptr<const ModelShape>> _shapes;
