@@ -169,7 +169,7 @@ void Stage::Sort() {
 }
 
 void Stage::TakePassing() {
-    constexpr float Near = 4, Low = 2;
+    constexpr float Near = 4, Low = 2.5f;
     if (_shining.empty()) return;
     const Vector3 somebody(_places[_shining.front()->place][3]);
     const auto passing = std::stable_partition(_solids.begin(), _solids.end(), [&](const Item* item) {

@@ -136,20 +136,24 @@ TEST_F(Drawings, FadeOneThingAndNotItsLikes) {
 }
 
 TEST_F(Drawings, ShowWhoIsHiddenFromAfar) {
-    AddBoard({20, 60, 20, 255}).sceneObject().SetPosition({0, 0, 26});
+    SceneObject& wall = AddBoard({20, 60, 20, 255}).sceneObject();
+    wall.SetPosition({0, 0, 26});
+    wall.SetLocalScale(3);
     MeshRenderer& hero = AddBoard({200, 80, 40, 255});
     const auto drawnAt = [&](float distance) {
         hero.sceneObject().SetPosition({0, 0, distance});
         return At(Draw());
     };
-    const Color wall = drawnAt(30), before = drawnAt(25.5f);
+    const Color hidden = drawnAt(28), before = drawnAt(25.5f);
     hero.SetShinesThrough(true);
-    EXPECT_GT(drawnAt(30).r, wall.r + 40);
+    EXPECT_GT(drawnAt(28).r, hidden.r + 40);
     EXPECT_EQ(drawnAt(25.5f), before) << "nothing hides it";
     MeshRenderer& back = AddBoard({40, 80, 200, 255});
     back.SetShinesThrough(true);
-    back.sceneObject().SetPosition({0, 0, 30});
+    back.sceneObject().SetPosition({0, 0, 28});
     EXPECT_EQ(drawnAt(25.5f), before) << "it hides its own back";
+    wall.SetLocalScale(1);
+    EXPECT_EQ(drawnAt(28), hidden) << "one would see it over a fence";
 }
 
 TEST_F(Drawings, ShowPinkForADamagedShader) {
