@@ -7,6 +7,7 @@
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Audio/AudioSourcePlus.h"
 #include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
@@ -147,13 +148,19 @@ Sequence Factory::FlySequence(Ref<ItemData> item, Ref<SceneObject> to, ItemFligh
 void Factory::OnCreated() {
     using Sender = DelegateInteractable;
     _storeInteractable->Set([this](Sender&, IInteractor& who) { return GamePlayer::IsPlayer(who) && CanStore(); },
-                            [this](Sender&, IInteractor&) { _store.Start(StoreSequence(), this); },
+                            [this](Sender&, IInteractor&) {
+                                TurnPlayerTo(_craftIn);
+                                _store.Start(StoreSequence(), this);
+                            },
                             [this](Sender&, IInteractor&) { _store.Stop(); });
     _collectInteractable->Set(
         [this](Sender&, IInteractor& who) {
             return !_collect.IsRunning() && GamePlayer::IsPlayer(who) && CanCollect();
         },
-        [this](Sender&, IInteractor&) { _collect.Start(CollectSequence(), this); },
+        [this](Sender&, IInteractor&) {
+            TurnPlayerTo(_craftOut);
+            _collect.Start(CollectSequence(), this);
+        },
         [this](Sender&, IInteractor&) { _collect.Stop(); });
     _craftInteractable->Set([this](Sender&, IInteractor& who) { return CanInteractCraft(who); },
                             [this](Sender&, IInteractor& who) { OnBeginCraft(who); },
@@ -163,6 +170,10 @@ void Factory::OnCreated() {
 void Factory::OnStarted() {
     _uiFactory->Initialize();
     ShowWork(_craft.IsRunning());
+}
+
+void Factory::TurnPlayerTo(const Items& items) const {
+    Player().Character()->Navigator()->LookAt(PlaceOf(items[0].Data()), true);
 }
 
 Sequence Factory::StoreSequence() {

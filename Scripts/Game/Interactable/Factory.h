@@ -80,6 +80,8 @@ private:
 
     bool CanStore() const { return !InFull() && InventoryCanMakeOneRecipe(); }
     bool CanCollect() const;
+    /// To where these come and go.
+    void TurnPlayerTo(const Items& items) const;
     Sequence StoreSequence();
     Sequence CollectSequence();
 

@@ -3,6 +3,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/Extenders/Vector3Extender.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
@@ -77,6 +78,7 @@ void Storage::OnCreated() {
 
 void Storage::OnBeginInteract(IInteractor& interactor) {
     if (GamePlayer::IsPlayer(interactor)) {
+        Game::Instance().Player()->Character()->Navigator()->LookAt(Container().Position(), true);
         _withdrawals.push_back(Run(WithdrawAllSequence(), this));
     } else if (const auto crewmate = interactor.TryGetComponent<CrewmateCharacter>()) {
         Run(DepositSequence(crewmate), this);

@@ -26,6 +26,7 @@ Sequence DeliverSequence(Ref<IDeliveryTarget> target, Ref<SceneObject> place) {
             const int count = std::min(rhythm.Amount(), most);
             if (count < rhythm.Amount()) rhythm.SlowDown();
             rhythm.Next();
+            Game::Instance().Player()->Character()->Navigator()->LookAt(place, true);
             rucksack.RemoveItems(item, count);
             Run(FlySequence(target, place, i, count), place.Get());
             target->AddItems(i, count);

@@ -122,6 +122,19 @@ TEST_F(Bridge, GivesWayUnderEachBlowWhichIsFeltInTheHand) {
     EXPECT_LT(lowest, 0.97f);
 }
 
+TEST_F(Bridge, IsFacedByWhoeverBringsItsWood) {
+    Visit({-1.5f, 6.6f});
+    Visit({1.2f, 6.6f});
+    const SceneObject& body = Game::Instance().Player()->Character()->sceneObject();
+    const auto facing = [&] {
+        return glm::dot(body.Forward(), glm::normalize(Math::Flat(Site().sceneObject().Position() - body.Position())));
+    };
+    EXPECT_LT(facing(), 0.5f);
+    Give("ITEM.Wood", 5);
+    player.Run(0.3);
+    EXPECT_GT(facing(), 0.95f);
+}
+
 TEST_F(Bridge, ShowsHowFarItIsOnceTheLastLogHasLanded) {
     Give("ITEM.Wood", 18);
     Visit(Bank);
