@@ -34,10 +34,12 @@ class AudioMixerGroup : public Asset {
 public:
     float Level() const { return level; }
     const Ref<AudioMixer>& Mixer() const { return mixer; }
+    /// Sounds that begin so many seconds after another one, and are no louder, are left out.
+    float Gap() const { return gap; }
 
-    FIELDS(Asset, mixer, level)
+    FIELDS(Asset, mixer, level, gap)
 
 private:
     Ref<AudioMixer> mixer;
-    float level = 0;
+    float level = 0, gap = 0;
 };

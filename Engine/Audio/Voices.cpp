@@ -26,6 +26,15 @@ auto OwnVoice(const AudioSource& source) {
                         [&](const Voice& voice) { return voice.source.Remains() == &source; });
 }
 
+/// Its group has just begun another one.
+bool ComesTooSoon(const Voice& voice) {
+    if (!voice.group) return false;
+    return std::ranges::any_of(state->voices, [&](const Voice& other) {
+        const bool hasJustBegun = other.position < voice.group->Gap() * other.pitch;
+        return other.group == voice.group && hasJustBegun && other.volume >= voice.volume;
+    });
+}
+
 /// False once it has ended.
 bool Advance(Voice& voice, double seconds) {
     if (!voice.clip) return false;
@@ -61,6 +70,7 @@ float Voice::Loudness() const {
 }
 
 void Voices::Start(Voice voice) {
+    if (ComesTooSoon(voice)) return;
     voice.id = ++state->lastId;
     if (state->device && voice.delay <= 0) state->device->Begin(voice);
     state->voices.push_back(std::move(voice));

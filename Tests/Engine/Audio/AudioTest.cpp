@@ -63,6 +63,26 @@ TEST(Audio, OneShotsOverlapAndRingOut) {
     EXPECT_TRUE(Voices::Playing().empty());
 }
 
+TEST(Audio, AGroupWithAGapLeavesOutWhatBeginsTooSoon) {
+    TestWorld world;
+    world.Write("Feet", R"({ "AudioMixerGroup": { "gap": 0.05 } })");
+    AudioSource &feet = AddSource(), &drum = AddSource();
+    feet.SetOutput(&Content::Load<AudioMixerGroup>("Feet"));
+    const auto isHeard = [](AudioSource& source, float volume) {
+        const std::size_t before = Voices::Playing().size();
+        source.PlayOneShot(source.Clip(), volume);
+        return Voices::Playing().size() > before;
+    };
+    EXPECT_TRUE(isHeard(feet, 0.5f));
+    EXPECT_FALSE(isHeard(feet, 0.5f));
+    EXPECT_TRUE(isHeard(drum, 0.5f));
+    EXPECT_TRUE(isHeard(feet, 0.8f)) << "as it is nearer";
+    world.Run(0.03);
+    EXPECT_FALSE(isHeard(feet, 0.5f));
+    world.Run(0.03);
+    EXPECT_TRUE(isHeard(feet, 0.5f));
+}
+
 TEST(Audio, ALocalSoundFallsOffBeyondTheEdgeOfThePicture) {
     TestWorld world;
     world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "fieldOfView": 90 } })");    // sees 10 up and down
