@@ -3,8 +3,8 @@
 
 class GameLevel;
 
-/// Shows the player the next goal on an island, and looks for a new one every second. On an island that has been
-/// completed, a ChestGuide takes its place.
+/// Shows the player the next goal on an island, and looks for a new one every second. An island that has been completed
+/// needs no hints any more.
 class Tutorial : public Component {
     FIELDS(Component)
 

@@ -177,7 +177,7 @@ TEST_F(Hints, LeadThroughTheFirstIslandUntilItsShipLeaves) {
         Game::Instance().SetCurrentLevel(TestGame::Level(island));
         player.Run(2);
     }
-    EXPECT_EQ(Goal(), "Way") << "only chests are left there";
+    EXPECT_EQ(Goal(), "nothing") << "nobody works there any more";
 }
 
 TEST_F(Hints, TellOnLaterIslandsWhatKeepsTheCrewFromWork) {

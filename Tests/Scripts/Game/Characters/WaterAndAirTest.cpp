@@ -10,6 +10,7 @@
 #include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Tests/Scripts/Game/Player/Outings.h"
 #include "Tests/Scripts/Game/Player/Sight.h"
 #include "Tests/Scripts/Game/Thumb.h"
 
@@ -54,18 +55,10 @@ public:
     }
 };
 
-/// A chest that only those find who swim or glide.
-struct Outing {
-    const char *name, *level;
-    Vector3 from;
-    Vector2 chest, home;
-};
-void PrintTo(const Outing& outing, std::ostream* out) { *out << outing.name; }
+class Beyond : public testing::TestWithParam<Outing> {};
 
-class Outings : public testing::TestWithParam<Outing> {};
-
-TEST_P(Outings, BringTheChestsBeyondAndEndAtHome) {
-    const auto& [name, level, from, place, home] = GetParam();
+TEST_P(Beyond, AreChestsFromWhichOneGetsHome) {
+    const auto& [name, level, card, edge, place, home] = GetParam();
     Traveller kit;
     kit.Sail(level);
     kit.Learn("CARD.Swimming");
@@ -82,7 +75,7 @@ TEST_P(Outings, BringTheChestsBeyondAndEndAtHome) {
         Navigation::Instance().CalculatePath(kit.Place(), Vector3(0), path, NavigatorSize::Small, false);
         return path.status == NavigationPathStatus::Complete;
     };
-    kit.StandAt(from);
+    kit.StandAt(edge);
     EXPECT_GT(kit.Head(place, 8), 0.2f);
     EXPECT_TRUE(chest->AlreadyOpen()) << "stopped at " << kit.Place().x << ", " << kit.Place().z;
     EXPECT_FALSE(isAtHome());
@@ -94,11 +87,7 @@ TEST_P(Outings, BringTheChestsBeyondAndEndAtHome) {
     EXPECT_TRUE(isAtHome()) << "stopped at " << kit.Place().x << ", " << kit.Place().z;
 }
 
-INSTANTIATE_TEST_SUITE_P(Everywhere, Outings,
-                         testing::Values(Outing{"Fernshore", "LEVEL.01", {-24, 0, 2}, {-25, 15}, {-24, 0}},
-                                         Outing{"Palmreach", "LEVEL.02", {20, 0, 10}, {30, 20}, {20, 8}},
-                                         Outing{"Redstep", "LEVEL.03", {15, 4, 30}, {35, 35}, {30, 19}},
-                                         Outing{"Tallwind", "LEVEL.04", {16, 10, 38}, {35, 40}, {28, 18}}),
+INSTANTIATE_TEST_SUITE_P(Everywhere, Beyond, testing::ValuesIn(Outings),
                          [](const auto& info) { return std::string(info.param.name); });
 
 const Vector3 Beach(-24, 0, 2);

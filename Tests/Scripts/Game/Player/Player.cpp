@@ -76,9 +76,8 @@ void Player::Step() {
 }
 
 bool Player::IsErrandOver() const {
-    const auto& [why, at, isDone] = *_errand;
-    const bool hasGone = at.IsSet() && !at;
-    return hasGone || (isDone ? isDone() : false) || (_isThere && Now() > _lastEvent + Patience);
+    const auto& [why, at, isDone, edge] = *_errand;
+    return !at || (isDone ? isDone() : false) || (_isThere && Now() > _lastEvent + Patience);
 }
 
 void Player::Notice() {
@@ -161,8 +160,8 @@ void Player::Begin(Plan plan) {
     }
     Lift();
     _errand = std::move(plan);
-    _goal = _errand->at ? PlaceAt(*_errand->at) : Place();
-    _isThere = false;
+    _goal = _errand->edge ? _errand->edge : PlaceAt(*_errand->at);
+    _isThere = _isCrossing = false;
     _wayFound = 0;
     _corners.clear();
     _lastStep = std::max(_restUntil, Now());
@@ -188,17 +187,19 @@ void Player::Wait() {
 }
 
 void Player::Go() {
-    if (!_errand->at.IsSet()) return Head(Sight::Hint()->Position());
+    if (_isCrossing) return Head(_errand->at->sceneObject().Position());
     if (!IsOnLift() && Now() > _wayFound + WayInterval) FindWay();
     while (!_corners.empty() && Distance(_corners.back(), Place()) < Near) _corners.pop_back();
-    if (_corners.empty()) {
+    if (_corners.empty() && _errand->edge) {
+        _isCrossing = true;
+    } else if (_corners.empty()) {
         Push({0, 0});    // the thumb is on the screen, also if the player stands there already
         Lift();
         _isThere = true;
         _lastEvent = std::max(_lastEvent, Now());
-        return;
+    } else {
+        Head(_corners.back());
     }
-    Head(_corners.back());
 }
 
 /// There is no way but on.

@@ -37,11 +37,12 @@ public:
     const std::string& Diary() const { return _diary; }
 
 private:
-    /// Somewhere to go and stand, for a reason. Without a place, the arrow leads there.
+    /// Somewhere to go and stand, for a reason.
     struct Errand {
         std::string why;
         Ref<Interactable> at;
         std::function<bool()> isDone;    // empty: once nothing happens there any more
+        std::optional<Vector3> edge;     // from here on it swims or glides there
     };
     using Plan = std::optional<Errand>;
 
@@ -78,6 +79,7 @@ private:
     Plan Whim();
     Plan FollowHint();
     Plan OpenChest();
+    Plan OpenChestBeyond();
     Plan FeedCrew();
     Plan Build();
     Plan Sail();
@@ -103,5 +105,5 @@ private:
     std::vector<Vector3> _corners;    // of the way there, the next one last
     double _wayFound = 0, _lastStep = 0;
     Vector3 _lastPlace{0};
-    bool _isThere = false, _wantsToSail = false, _isContent = false;
+    bool _isThere = false, _isCrossing = false, _wantsToSail = false, _isContent = false;
 };

@@ -1,4 +1,5 @@
 #include "Scripts/Game/Characters/Crew.h"
+#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/ChestInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
@@ -8,7 +9,9 @@
 #include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
+#include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Tests/Scripts/Game/Player/Outings.h"
 #include "Tests/Scripts/Game/Player/Player.h"
 
 namespace {
@@ -34,8 +37,8 @@ std::vector<Ref<T>> NearestFirst(std::vector<Ref<T>> pieces, Vector3 place) {
 
 Player::Plan Player::Choose() {
     _wantsToSail = false;
-    for (const auto choose :
-         {&Player::FollowHint, &Player::OpenChest, &Player::FeedCrew, &Player::Build, &Player::Sail}) {
+    for (const auto choose : {&Player::FollowHint, &Player::OpenChest, &Player::OpenChestBeyond, &Player::FeedCrew,
+                              &Player::Build, &Player::Sail}) {
         if (Plan plan = (this->*choose)()) {
             const Plan whim = std::uniform_real_distribution<>(0, 1)(_mood) < _person.whims ? Whim() : Plan();
             return whim ? whim : plan;
@@ -59,7 +62,6 @@ Player::Plan Player::Whim() {
 Player::Plan Player::FollowHint() {
     const Ref<SceneObject> hint = Sight::Hint();
     if (!hint) return {};
-    if (Island().IsCompleted()) return Errand{"follow the arrow", {}, [] { return !Sight::Hint(); }};
     if (const auto station = hint->Get<Factory>()) return Craft(*station, AsManyAsPossible);
     if (hint->GetInParents<CookingPotInteractable>()) return FeedCrew();
 
@@ -80,6 +82,17 @@ Player::Plan Player::OpenChest() {
         if (!chest->AlreadyOpen() && CanReach(*chest)) return Errand{"open a chest", chest};
     }
     return {};
+}
+
+/// Later, when it comes back to the island and has learned how to get there.
+Player::Plan Player::OpenChestBeyond() {
+    const auto outing = std::ranges::find(Outings, Island().Id(), &Outing::level);
+    if (outing == Outings.end() || !Island().IsCompleted()) return {};
+    const auto card = GameResources::Instance().GetData<CardData>(outing->card);
+    if (Game::Instance().Player()->Inventory().GetCardRank(card) == 0) return {};
+    const auto chest = NearestFirst(Island().Pieces<ChestInteractable>(), {outing->chest.x, 0, outing->chest.y}).front();
+    if (chest->AlreadyOpen()) return {};
+    return Errand{"cross over to a chest", chest, [=] { return chest->AlreadyOpen(); }, outing->edge};
 }
 
 Player::Plan Player::FeedCrew() {
