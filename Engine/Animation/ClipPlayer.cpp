@@ -24,6 +24,7 @@ void ClipPlayer::CrossFade(const Ref<AnimationClip>& clip, float seconds, float 
     _speed = speed;
     _fadeTime = seconds;
     _time = _faded = 0;
+    _called = -1e-6;    // an event may come right at the start
 }
 
 void ClipPlayer::Stop() {
@@ -40,7 +41,6 @@ void ClipPlayer::Stop() {
 
 void ClipPlayer::LateTick() {
     if (!_clip) return;
-    const float before = _time;
     _time += Time::Delta() * _speed;
     _faded += Time::Delta();
     const float share = _faded < _fadeTime ? _faded / _fadeTime : 1;
@@ -61,6 +61,6 @@ void ClipPlayer::LateTick() {
         }
     }
     const Ref<AnimationClip> clip = _clip;    // an event may end it
-    for (const AnimationEvent* event : clip->EventsBetween(before / length, _time / length))
-        clip->Call(*event, sceneObject());
+    const double before = std::exchange(_called, _time / length);
+    for (const AnimationEvent* event : clip->EventsBetween(before, _called)) clip->Call(*event, sceneObject());
 }

@@ -32,4 +32,5 @@ private:
     std::vector<Joint> _joints;
     Ref<AnimationClip> _clip;
     float _speed = 1, _time = 0, _faded = 0, _fadeTime = 0;
+    double _called = 0;    // events up to here, in rounds
 };

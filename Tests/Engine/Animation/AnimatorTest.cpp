@@ -1,6 +1,7 @@
 #include "Engine/Animation/Animator.h"
 
 #include "Engine/Animation/AnimatorController.h"
+#include "Engine/Animation/ClipPlayer.h"
 #include "Engine/Graphics/IFadable.h"
 #include "Tests/TestWorld.h"
 
@@ -206,6 +207,23 @@ TEST(PopupAnimation, PlaysFromTheStartEachTimeAndSaysWhenItIsOver) {
         EXPECT_FLOAT_EQ(ear.alpha, 0);
         popup.SetEnabled(false);
     }
+}
+
+TEST(ClipPlayer, CallsEventsFromTheVeryStartAndPutsItsJointsBack) {
+    TestWorld world;
+    world.Write("Clips/Nod", R"({ "AnimationClip": { "length": 1, "loop": false,
+        "joints": { "Head": { "move": [[0, 0, 0, 0], [1, 0, 2, 0]] } }, "events": [[0, "Step", 1], [1, "Step", 2]] } })");
+    world.Write("Doll", R"({ "EventEar": {}, "ClipPlayer": {}, "/Head": { "at": [0, 1, 0] } })");
+    ClipPlayer& player = Instantiate(Content::Load<ClipPlayer>("Doll"));
+    const Ref<SceneObject> head = player.sceneObject().Find("Head");
+    player.CrossFade(Content::Load<AnimationClip>("Clips/Nod"), 0);
+    world.Run(0.5);
+    EXPECT_EQ(player.Get<EventEar>()->steps, std::vector{1});
+    EXPECT_NEAR(head->LocalPosition().y, 2, 0.1f);
+    world.Run(1);
+    EXPECT_EQ(player.Get<EventEar>()->steps, (std::vector{1, 2}));
+    player.Stop();
+    EXPECT_FLOAT_EQ(head->LocalPosition().y, 1);
 }
 
 TEST(AnimationContent, MistakesAreToldWithFileAndName) {
