@@ -9,7 +9,7 @@
 #include "Engine/Audio/Voices.h"
 #include "Engine/Graphics/Draw/Drawing.h"
 #include "Engine/Graphics/Images.h"
-#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/Models/Model.h"
 #include "Engine/Interface/FrameTimes.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/System/Application.h"

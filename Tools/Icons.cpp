@@ -7,7 +7,7 @@
 #include <set>
 
 #include "Engine/Graphics/Images.h"
-#include "Engine/Graphics/ModelShape.h"
+#include "Engine/Graphics/Models/ModelShape.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/Scene/ContentFiles.h"
 #include "Engine/World.h"

@@ -1,8 +1,8 @@
 #include "Engine/Interface/InterfaceTweens.h"
 
 #include "Engine/Interface/Canvas.h"
-#include "Engine/Interface/ScrollView.h"
 #include "Engine/Interface/Graphic.h"
+#include "Engine/Interface/ScrollView.h"
 
 Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float duration) {
     CanvasGroup& target = *group;

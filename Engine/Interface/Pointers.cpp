@@ -6,9 +6,9 @@
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Graphic.h"
 #include "Engine/Interface/Rect.h"
 #include "Engine/Interface/ShownCanvases.h"
-#include "Engine/Interface/Graphic.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/Touches.h"
 

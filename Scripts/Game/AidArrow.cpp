@@ -1,6 +1,6 @@
 #include "Scripts/Game/AidArrow.h"
 
-#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/Models/Model.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Extenders/Vector3Extender.h"

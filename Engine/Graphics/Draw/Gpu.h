@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "Engine/Graphics/LandShape.h"
+#include "Engine/Graphics/Land/LandShape.h"
 #include "Engine/Graphics/Paint.h"
 
 /// What lies on the graphics card, and goes with these objects. Meshes and pictures may outlive the surface on which they

@@ -6,7 +6,7 @@
 
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Draw/NoisePicture.h"
-#include "Engine/Graphics/Land.h"
+#include "Engine/Graphics/Land/Land.h"
 #include "Engine/Graphics/Material.h"
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Scene/Content.h"

@@ -6,10 +6,10 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "Engine/Graphics/Environment.h"
-#include "Engine/Graphics/Land.h"
+#include "Engine/Graphics/Land/Land.h"
 #include "Engine/Graphics/Lines.h"
 #include "Engine/Graphics/MeshRenderer.h"
-#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/Models/Model.h"
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Graphics/SpriteRenderer.h"

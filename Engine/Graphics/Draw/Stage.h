@@ -4,7 +4,7 @@
 
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Draw/Flats.h"
-#include "Engine/Graphics/LandShape.h"
+#include "Engine/Graphics/Land/LandShape.h"
 
 class Land;
 class PaintLayer;

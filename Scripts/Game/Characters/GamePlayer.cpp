@@ -1,6 +1,6 @@
 #include "Scripts/Game/Characters/GamePlayer.h"
 
-#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/Models/Model.h"
 #include "Engine/Physics/CharacterController.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"

@@ -1,6 +1,6 @@
 #include "Scripts/Game/Items/PoolableObject.h"
 
-#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/Models/Model.h"
 #include "Plugins/TavrikTech/Pooling/Pool.h"
 
 COMPONENT(PoolableObject)

@@ -1,7 +1,7 @@
 #include "Scripts/Game/Map/ShoreWall.h"
 
-#include "Engine/Graphics/Land.h"
-#include "Engine/Graphics/LandForm.h"
+#include "Engine/Graphics/Land/Land.h"
+#include "Engine/Graphics/Land/LandForm.h"
 #include "Engine/Physics/Colliders.h"
 
 COMPONENT(ShoreWall)

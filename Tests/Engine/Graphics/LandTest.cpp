@@ -1,6 +1,6 @@
 #include <set>
 
-#include "Engine/Graphics/LandForm.h"
+#include "Engine/Graphics/Land/LandForm.h"
 #include "Tests/TestWorld.h"
 
 namespace {

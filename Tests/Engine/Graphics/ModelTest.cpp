@@ -2,8 +2,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Engine/Graphics/Model.h"
-#include "Engine/Graphics/ModelFile.h"
+#include "Engine/Graphics/Models/Model.h"
+#include "Engine/Graphics/Models/ModelFile.h"
 #include "Tests/TestWorld.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Graphics/Land.h"
+#include "Engine/Graphics/Land/Land.h"
 #include "Engine/Interface/Rect.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/System/Screen.h"

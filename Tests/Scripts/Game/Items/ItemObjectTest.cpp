@@ -1,6 +1,6 @@
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Audio/Voices.h"
-#include "Engine/Graphics/LandShape.h"
+#include "Engine/Graphics/Land/LandShape.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Plugins/TavrikTech/FX/PoolableParticleFX.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"

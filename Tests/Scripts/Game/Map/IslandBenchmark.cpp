@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "Engine/Graphics/Draw/Drawing.h"
-#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/Models/Model.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/System/Files.h"
 #include "Engine/System/Window.h"

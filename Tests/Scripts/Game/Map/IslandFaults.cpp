@@ -3,9 +3,9 @@
 #include <map>
 #include <set>
 
-#include "Engine/Graphics/Land.h"
-#include "Engine/Scene/Content.h"
+#include "Engine/Graphics/Land/Land.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Scene/Content.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "Engine/Graphics/LandBuild.h"
+#include "Engine/Graphics/Land/LandBuild.h"
 
 /// What grows and lies about, never where things of the map stand.
 class LandDresser {

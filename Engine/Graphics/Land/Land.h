@@ -1,6 +1,6 @@
 #pragma once
-#include "Engine/Graphics/LandMap.h"
-#include "Engine/Graphics/LandShape.h"
+#include "Engine/Graphics/Land/LandMap.h"
+#include "Engine/Graphics/Land/LandShape.h"
 #include "Engine/Scene/Component.h"
 
 class LandForm;

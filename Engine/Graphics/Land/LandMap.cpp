@@ -1,4 +1,4 @@
-#include "Engine/Graphics/LandMap.h"
+#include "Engine/Graphics/Land/LandMap.h"
 
 #include "Engine/Scene/Content.h"
 

@@ -2,7 +2,7 @@
 #include <array>
 #include <map>
 
-#include "Engine/Graphics/LandLegend.h"
+#include "Engine/Graphics/Land/LandLegend.h"
 
 /// An island seen from above: one letter is one tile, north is the first row. The tile '@' is the origin.
 ///

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Graphics/LandGrid.h"
+#include "Engine/Graphics/Land/LandGrid.h"
 
 /// The lie of the land, worked out from a map: where the shore, the beaches and the paths run, and how high the ground
 /// is. Places are x and z.

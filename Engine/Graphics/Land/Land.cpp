@@ -1,10 +1,10 @@
-#include "Engine/Graphics/Land.h"
+#include "Engine/Graphics/Land/Land.h"
 
 #include <cmath>
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Graphics/BakedFile.h"
-#include "Engine/Graphics/LandBuild.h"
+#include "Engine/Graphics/Land/LandBuild.h"
 #include "Engine/Physics/Colliders.h"
 
 COMPONENT(Land)

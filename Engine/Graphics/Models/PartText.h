@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/Fields.h"
-#include "Engine/Graphics/Solid.h"
+#include "Engine/Graphics/Models/Solid.h"
 
 /// One part of a model as its file has it.
 struct PartText : Record {

@@ -3,7 +3,7 @@
 #include <glm/glm.hpp>
 #include <map>
 
-#include "Engine/Graphics/LandBuild.h"
+#include "Engine/Graphics/Land/LandBuild.h"
 #include "Engine/Graphics/Noise.h"
 
 namespace {

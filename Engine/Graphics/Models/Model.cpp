@@ -1,8 +1,8 @@
-#include "Engine/Graphics/Model.h"
+#include "Engine/Graphics/Models/Model.h"
 
 #include <glm/ext/matrix_transform.hpp>
 
-#include "Engine/Graphics/ModelFile.h"
+#include "Engine/Graphics/Models/ModelFile.h"
 #include "Engine/Scene/Content.h"
 
 COMPONENT(Model)

@@ -1,4 +1,4 @@
-#include "Engine/Graphics/LandForm.h"
+#include "Engine/Graphics/Land/LandForm.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,8 +6,8 @@
 #include <map>
 #include <set>
 
-#include "Engine/Graphics/LandPaths.h"
-#include "Engine/Graphics/LandShape.h"
+#include "Engine/Graphics/Land/LandPaths.h"
+#include "Engine/Graphics/Land/LandShape.h"
 #include "Engine/Graphics/Noise.h"
 
 namespace {

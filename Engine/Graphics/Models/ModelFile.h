@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "Engine/Graphics/ModelShape.h"
-#include "Engine/Graphics/Solid.h"
+#include "Engine/Graphics/Models/ModelShape.h"
+#include "Engine/Graphics/Models/Solid.h"
 
 /// One body of a model with its looks.
 struct ModelPart {

@@ -1,10 +1,10 @@
-#include "Engine/Graphics/LandBuild.h"
+#include "Engine/Graphics/Land/LandBuild.h"
 
 #include <algorithm>
 #include <cmath>
 #include <map>
 
-#include "Engine/Graphics/LandDresser.h"
+#include "Engine/Graphics/Land/LandDresser.h"
 
 namespace {
 

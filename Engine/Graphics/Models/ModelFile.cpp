@@ -1,13 +1,12 @@
-#include "Engine/Graphics/ModelFile.h"
+#include "Engine/Graphics/Models/ModelFile.h"
 
 #include <algorithm>
-#include <cmath>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/glm.hpp>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Graphics/Models/PartText.h"
 #include "Engine/Graphics/Noise.h"
-#include "Engine/Graphics/PartText.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/Scene/ContentFiles.h"
 

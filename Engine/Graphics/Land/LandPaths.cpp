@@ -1,4 +1,4 @@
-#include "Engine/Graphics/LandPaths.h"
+#include "Engine/Graphics/Land/LandPaths.h"
 
 #include <algorithm>
 #include <glm/glm.hpp>

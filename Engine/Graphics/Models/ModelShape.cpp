@@ -1,4 +1,4 @@
-#include "Engine/Graphics/ModelShape.h"
+#include "Engine/Graphics/Models/ModelShape.h"
 
 #include <atomic>
 #include <glm/geometric.hpp>
@@ -6,7 +6,7 @@
 
 #include "Engine/Core/PerWorld.h"
 #include "Engine/Graphics/BakedFile.h"
-#include "Engine/Graphics/ModelBaker.h"
+#include "Engine/Graphics/Models/ModelBaker.h"
 
 static void Pack(Packer& packer, ModelJoint& joint) {
     packer(joint.name);

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Graphics/ModelFile.h"
+#include "Engine/Graphics/Models/ModelFile.h"
 
 /// Makes the triangles of a model, with shade and wear baked into them. Runs on any thread.
 ModelShape BakeModel(ModelPlan plan);

@@ -1,10 +1,10 @@
-#include "Engine/Graphics/LandShape.h"
+#include "Engine/Graphics/Land/LandShape.h"
 
 #include <algorithm>
 #include <glm/geometric.hpp>
 
-#include "Engine/Graphics/GrassMeshes.h"
-#include "Engine/Graphics/ModelShape.h"
+#include "Engine/Graphics/Land/GrassMeshes.h"
+#include "Engine/Graphics/Models/ModelShape.h"
 
 void Scatter::FindMesh() {
     isGrass = GrassMeshes::Has(kind);

@@ -1,4 +1,4 @@
-#include "Engine/Graphics/Solid.h"
+#include "Engine/Graphics/Models/Solid.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "Engine/Graphics/PartText.h"
+#include "Engine/Graphics/Models/PartText.h"
 
 #include <algorithm>
 #include <cmath>

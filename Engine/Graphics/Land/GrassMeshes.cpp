@@ -1,4 +1,4 @@
-#include "Engine/Graphics/GrassMeshes.h"
+#include "Engine/Graphics/Land/GrassMeshes.h"
 
 #include <array>
 #include <cmath>

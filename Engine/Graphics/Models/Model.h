@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Graphics/ModelShape.h"
+#include "Engine/Graphics/Models/ModelShape.h"
 #include "Engine/Graphics/Renderer.h"
 
 /// Shows a model file. An object with the key "joints" gets the model's joints as children, so that content and clips

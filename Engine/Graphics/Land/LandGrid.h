@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "Engine/Graphics/LandMap.h"
+#include "Engine/Graphics/Land/LandMap.h"
 
 /// Seen from above.
 struct Line {

@@ -1,4 +1,4 @@
-#include "Engine/Graphics/MeltedParts.h"
+#include "Engine/Graphics/Models/MeltedParts.h"
 
 #include <algorithm>
 #include <array>

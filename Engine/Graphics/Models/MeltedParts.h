@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Graphics/ModelFile.h"
+#include "Engine/Graphics/Models/ModelFile.h"
 
 /// What the skin of a model looks like at one point.
 struct SkinLooks {

@@ -1,4 +1,4 @@
-#include "Engine/Graphics/LandDresser.h"
+#include "Engine/Graphics/Land/LandDresser.h"
 
 #include <algorithm>
 #include <cmath>

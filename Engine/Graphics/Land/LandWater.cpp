@@ -1,8 +1,7 @@
 #include <algorithm>
-#include <cmath>
 #include <glm/glm.hpp>
 
-#include "Engine/Graphics/LandBuild.h"
+#include "Engine/Graphics/Land/LandBuild.h"
 #include "Engine/Graphics/Noise.h"
 
 /// Sandbanks at sea, as a distance to the land that is as deep.

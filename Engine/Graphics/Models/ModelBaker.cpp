@@ -1,13 +1,12 @@
-#include "Engine/Graphics/ModelBaker.h"
+#include "Engine/Graphics/Models/ModelBaker.h"
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <glm/glm.hpp>
 #include <map>
 #include <unordered_map>
 
-#include "Engine/Graphics/MeltedParts.h"
+#include "Engine/Graphics/Models/MeltedParts.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "Engine/Graphics/LandForm.h"
-#include "Engine/Graphics/LandShape.h"
+#include "Engine/Graphics/Land/LandForm.h"
+#include "Engine/Graphics/Land/LandShape.h"
 
 /// A thing that keeps others away, seen from above.
 struct LandRock {

@@ -1,4 +1,4 @@
-#include "Engine/Graphics/LandGrid.h"
+#include "Engine/Graphics/Land/LandGrid.h"
 
 #include <algorithm>
 #include <array>
