@@ -30,8 +30,7 @@ auto OwnVoice(const AudioSource& source) {
 bool ComesTooSoon(const Voice& voice) {
     if (!voice.group) return false;
     return std::ranges::any_of(state->voices, [&](const Voice& other) {
-        const bool hasJustBegun = other.position < voice.group->Gap() * other.pitch;
-        return other.group == voice.group && hasJustBegun && other.volume >= voice.volume;
+        return other.group == voice.group && other.age < voice.group->Gap() && other.volume >= voice.volume;
     });
 }
 
@@ -48,6 +47,7 @@ bool Advance(Voice& voice, double seconds) {
     const double late = seconds - voice.delay;
     voice.delay = std::max(0.0, -late);
     if (late <= 0) return true;
+    voice.age += late;
     voice.position += late * std::max(voice.pitch, Voice::SlowestPitch);
     const double length = voice.clip->Length();
     if (voice.position < length) return true;

@@ -19,6 +19,7 @@ struct Voice {
     bool loops = false;
     double delay = 0;           // seconds until it begins
     double position = 0;        // seconds into the clip
+    double age = 0;             // seconds since it began, however often it has started over
     std::int32_t id = 0;        // given by Start
 
     /// What the volume becomes by the levels of clip, group and mixer.

@@ -81,6 +81,12 @@ TEST(Audio, AGroupWithAGapLeavesOutWhatBeginsTooSoon) {
     EXPECT_FALSE(isHeard(feet, 0.5f));
     world.Run(0.03);
     EXPECT_TRUE(isHeard(feet, 0.5f));
+
+    world.Run(2);
+    feet.SetLoops(true);
+    feet.Play();
+    world.Run(feet.Clip()->Length() + 0.01);
+    EXPECT_TRUE(isHeard(feet, 0.5f)) << "the other one has only started over";
 }
 
 TEST(Audio, ALocalSoundFallsOffBeyondTheEdgeOfThePicture) {
