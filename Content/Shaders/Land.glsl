@@ -44,17 +44,20 @@ void main() {
     vec2 p = vPosition.xz;
     float broad = vCliff.w, fringe = 0.46 - 0.10 * broad;
     float rock = Ramp(fringe - 0.03, fringe + 0.03, vCliff.y) * Ramp(0.02, 0.2, vCliff.x) * (1.0 - vCliff.z);
+    vec3 bend = vec3(0.0);
     float layer = fract(vPosition.y * 1.5 + broad * 0.7);
     vec3 stone = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.25, 0.30, layer) * Ramp(1.0, 0.9, layer));
 #ifdef SNOW
-    // High cliffs are broken into blocks, with snow in their long cracks.
-    float block = texture(uNoise, vec2((p.x + p.y) / 30.0, vPosition.y / 34.0)).r;
-    float crack = texture(uNoise, vec2(p.x - p.y, vPosition.y * 0.45) / 31.0).a;
-    float light = 0.15 + 0.5 * Ramp(0.3, 0.7, block) - 0.28 * Ramp(0.08, 0.03, crack);
-    float seam = abs(fract(vPosition.y / 3.2 + 0.3 * broad) - 0.5) + 0.04 * Ramp(0.55, 0.35, block);
-    vec3 wall = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), light);
-    wall = mix(wall, Linear(_SnowLight.rgb), Ramp(0.035, 0.010, seam));
-    stone = mix(stone, wall, Ramp(1.8, 2.6, vCliff.y));
+    // Mountains are piled up from tall blocks, each of them round, and bent round the corners of a wall.
+    float corner = abs(vNormal.x) - abs(vNormal.z);
+    vec3 along = corner > 0.0 ? vec3(0.0, 0.0, 1.0) : vec3(1.0, 0.0, 0.0);
+    vec2 q = vec2(dot(vPosition, along) + (corner > 0.0 ? 7.0 : 0.0), vPosition.y * 0.62 + 1.5 * broad) / 19.0;
+    const vec2 Reach = vec2(0.016, 0.0);
+    float block = textureLod(uNoise, q, 0.0).a, joint = min(block, abs(corner));
+    vec2 slope = vec2(textureLod(uNoise, q + Reach.xy, 0.0).a, textureLod(uNoise, q + Reach.yx, 0.0).a) - block;
+    stone = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.15, 0.85, textureLod(uNoise, q * 0.6 + 0.4, 0.0).r));
+    stone *= mix(vec3(0.50, 0.50, 0.66), vec3(1.0), Ramp(0.01, 0.12, joint));
+    bend = (along * slope.x + vec3(0.0, slope.y, 0.0)) * rock * Ramp(0.42, 0.10, block) * Ramp(0.0, 0.12, abs(corner)) * 5.0;
 #endif
     // Light catches the brims, so that one sees where a terrace ends whose cliff is turned away.
     c = mix(c, mix(c * 1.5, uSunColor.rgb, 0.12), 0.8 * Ramp(0.0, 0.25, vCliff.x));
@@ -63,8 +66,10 @@ void main() {
     c *= mix(vec3(1.0), vec3(0.62, 0.66, 0.72), Ramp(-0.85, -1.10, vPosition.y + fine * 0.12));
     shade *= mix(1.0, mix(0.35, 0.85, Ramp(fringe, fringe + 0.35, vCliff.y)), rock);
     brim *= 1.0 - rock;
+#else
+    vec3 bend = vec3(0.0);
 #endif
-    vec3 n = normalize(vNormal - vec3(vGround.z, 0.0, vGround.w) * brim * 0.85);
+    vec3 n = normalize(vNormal - vec3(vGround.z, 0.0, vGround.w) * brim * 0.85 - bend);
     float sun = SunAt(vShadow) * vGround.y;
     vec3 lit = Shade(c, n, normalize(uEye.xyz - vPosition), shade, sun);
     oColor = vec4(Finish(mix(lit, c * mix(0.5, 0.85, sun), puddle * 0.9), vPosition), 1.0);

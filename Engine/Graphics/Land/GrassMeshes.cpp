@@ -135,6 +135,20 @@ Mesh MakeClover() {
     return plant.Take();
 }
 
+/// Sprigs of heath in bloom, close to the ground.
+Mesh MakeHeath() {
+    Plant plant("#8FCF5A", 0.9f);
+    for (int i = 0; i < 3; ++i) plant.Leaf(Vector3(0), Around(2.1f * float(i)), 0.22f, 0.16f, 0.06f);
+    static constexpr std::array<const char*, 3> Colors{"#A673D9", "#C98BE6", "#F0A6D2"};
+    for (std::uint32_t i = 0; i < 7; ++i) {
+        plant.Paint(Colors[i % 3], 0);
+        const Vector3 place = Around(Noise::Hash(i + 70) * 2 * Math::Pi) * 0.34f * std::sqrt(Noise::Hash(i + 80));
+        plant.Disc(place + Vector3(0, 0.10f + 0.12f * Noise::Hash(i + 90), 0), 0.045f + 0.03f * Noise::Hash(i + 60),
+                   {0.2f, 1.6f, -0.5f}, 0.6f + 0.4f * Noise::Hash(i + 50), 6);
+    }
+    return plant.Take();
+}
+
 /// White, so that each place can tint it.
 Mesh MakeFlower() {
     constexpr Vector3 Head(0.02f, 0.3f, 0), Towards(0.1f, 1.6f, -0.4f);
@@ -170,7 +184,7 @@ const std::map<std::string, Mesh (*)()>& Makers() {
     static const std::map<std::string, Mesh (*)()> makers{
         {"Tuft", [] { return MakeTuft(5); }}, {"SmallTuft", [] { return MakeTuft(3); }}, {"Clover", MakeClover},
         {"Flower", MakeFlower},               {"Fern", MakeFern},                        {"Pebble", MakePebble},
-        {"DuneGrass", [] { return MakeTuft(5, "#BFC86A", 0.3f); }}};
+        {"DuneGrass", [] { return MakeTuft(5, "#BFC86A", 0.3f); }}, {"Heath", MakeHeath}};
     return makers;
 }
 

@@ -8,7 +8,7 @@
 namespace GrassMeshes {
 
 bool Has(const std::string& kind);
-/// Tuft, SmallTuft, Clover, Flower, Fern or Pebble.
+/// Tuft, SmallTuft, DuneGrass, Clover, Heath, Flower, Fern or Pebble.
 std::shared_ptr<const Mesh> Get(const std::string& kind);
 
 }    // namespace GrassMeshes
