@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Animations/CharacterAnimation.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -31,6 +32,7 @@ namespace {
 constexpr float SpeedSmoothTime = 0.2f;
 constexpr float PlayerMoveSpeed = 6, PlayerTurnSpeed = 3600;
 constexpr float CrewMoveSpeed = 4, CrewTurnSpeed = 360;
+constexpr float BeltHeight = 0.8f;
 constexpr float StepUpSpeed = 12;    // parts of the way a second
 constexpr float FirstAbilitySpeed = 0.8f, AbilitySpeedPerRank = 0.1f;    // in water and in the air
 
@@ -244,8 +246,12 @@ Sequence CrewmateCharacter::ActionLoopSequence(const Work& work, float speed) {
 
 void CrewmateCharacter::StepUpTo(Vector3 work, Vector3 place) {
     const Vector3 way = Math::Flat(work - sceneObject().Position());
-    const float left = glm::length(way) - glm::length(Math::Flat(work - place));
+    float left = glm::length(way) - glm::length(Math::Flat(work - place));
     if (left <= 0) return;
+    // Up to a wall and no further, or it would slide along it.
+    const Vector3 belt = sceneObject().Position() + Math::Up * BeltHeight;
+    const auto wall = Physics::Sphere(belt, Navigator()->Radius(), Direction(way), left, {.layers = Layer::MaskNavMeshBuilding()});
+    if (wall) left = wall.distance;
     const float step = left * std::min(StepUpSpeed * Time::Delta(), 1.0f);
     Navigator()->SetMotion(Navigator()->Motion() + Direction(way) * step);
 }

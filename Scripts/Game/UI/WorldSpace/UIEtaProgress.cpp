@@ -17,11 +17,12 @@ void UIEtaProgress::SetPercent(float percent) {
 }
 
 void UIEtaProgress::SpringUp(float delay) {
+    _springing.Complete();    // it has its own size again
     const Vector3 size = sceneObject().LocalScale();
     const auto grow = [this, size](float part) {
         sceneObject().SetLocalScale(part > 0 ? size * std::lerp(SmallScale, 1.0f, part) : Vector3(0));
     };
-    TweenTo<float>(this, {}, grow, 1, SpringTime).From(0.0f).SetDelay(delay).SetEase(Ease::OutBack);
+    _springing = TweenTo<float>(this, {}, grow, 1, SpringTime).From(0.0f).SetDelay(delay).SetEase(Ease::OutBack);
 }
 
 const std::string& UIEtaProgress::ProgressTxt() const { return _progressTxt->Written(); }

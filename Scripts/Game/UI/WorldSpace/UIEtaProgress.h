@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Time/Tween.h"
 #include "Scripts/Game/UI/WorldSpace/UIWorldspacePopup.h"
 
 class Image;
@@ -23,6 +24,8 @@ public:
 private:
     Ref<Text> _progressTxt;
     Ref<Image> _progressIcon;
+
+    Tween _springing;
 };
 
 /// The same for what builds by itself: how long it still takes.

@@ -249,6 +249,26 @@ TEST_F(Sites, AreBuiltStepByStep) {
     EXPECT_EQ(Board(Site()), "");
 }
 
+TEST_F(Sites, LetNobodySlideAlongTheirWalls) {
+    Land(R"(
+        "BuildingInteractableManual": { "_buildSteps": [
+            { "_duration": 9, "_itemsNeeded": [{ "_count": 1, "_data": "Items/Wood" }], "_wipSteps": ["/Frame"] }
+        ] },
+        "BoxCollider": { "center": [0, 1, 0], "size": [2.4, 3, 1.8] }, "/Frame": {})");
+    CrewmateCharacter& body = *Game::Instance().Player()->Character();
+    body.Navigator()->WarpTo({2.4f, 0, 0.4f}, Math::Unturned, false);
+    const auto bearing = [&] {
+        const Vector3 way = body.sceneObject().Position() - Site().sceneObject().Position();
+        return glm::degrees(std::atan2(way.x, way.z));
+    };
+    game.Run(0.2);
+    const float before = bearing();
+    Give("ITEM.Wood", 1);
+    game.Run(2);
+    EXPECT_GT(Site().BuildPercentage(), 0);
+    EXPECT_NEAR(bearing(), before, 1);
+}
+
 TEST_F(Sites, TakeAsMuchTimeAsTheyNeedFromThoseWhoWereAway) {
     Land(Tower);
     Give("ITEM.Stone", 3);
@@ -316,6 +336,13 @@ TEST(BuildProgress, IsReadAsAPercentageOrAsTheTimeLeft) {
         progress->SetPercent(percent);
         EXPECT_EQ(progress->ProgressTxt(), text);
     }
+    const Vector3 size = progress->sceneObject().LocalScale();
+    for (int i = 0; i < 2; ++i) {
+        progress->SpringUp(0.1f);
+        game.Run(0.2);
+    }
+    game.Run(0.3);
+    EXPECT_EQ(progress->sceneObject().LocalScale(), size) << "in the middle of the first time it began again";
     const auto duration = dynamic_cast<UIEtaDuration*>(popup("UIEtaDuration").Get());
     ASSERT_TRUE(duration);
     for (const auto& [seconds, text] : {std::pair(0, "00s"), {59, "59s"}, {309, "05m 09s"}, {3599, "59m 59s"},
