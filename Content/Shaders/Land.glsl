@@ -40,13 +40,10 @@ void main() {
     vec3 c = paint.rgb * paint.rgb;
     float brim = max(paint.a * 2.0 - 1.0, 0.0), puddle = max(1.0 - paint.a * 2.0, 0.0), shade = vGround.x;
 #ifdef CLIFF
-    // Layers of rock below a fringe of turf, dark where the sea wets them.
+    // Rock below a fringe of turf, dark where the sea wets it.
     vec2 p = vPosition.xz;
     float broad = vCliff.w, fringe = 0.46 - 0.10 * broad;
     float rock = Ramp(fringe - 0.03, fringe + 0.03, vCliff.y) * Ramp(0.02, 0.2, vCliff.x) * (1.0 - vCliff.z);
-    vec3 bend = vec3(0.0);
-    float layer = fract(vPosition.y * 1.5 + broad * 0.7);
-    vec3 stone = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.25, 0.30, layer) * Ramp(1.0, 0.9, layer));
 #ifdef SNOW
     // Mountains are piled up from tall blocks, each of them round, and bent round the corners of a wall.
     float corner = abs(vNormal.x) - abs(vNormal.z);
@@ -55,9 +52,13 @@ void main() {
     const vec2 Reach = vec2(0.016, 0.0);
     float block = textureLod(uNoise, q, 0.0).a, joint = min(block, abs(corner));
     vec2 slope = vec2(textureLod(uNoise, q + Reach.xy, 0.0).a, textureLod(uNoise, q + Reach.yx, 0.0).a) - block;
-    stone = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.15, 0.85, textureLod(uNoise, q * 0.6 + 0.4, 0.0).r));
+    vec3 stone = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.15, 0.85, textureLod(uNoise, q * 0.6 + 0.4, 0.0).r));
     stone *= mix(vec3(0.50, 0.50, 0.66), vec3(1.0), Ramp(0.01, 0.12, joint));
-    bend = (along * slope.x + vec3(0.0, slope.y, 0.0)) * rock * Ramp(0.42, 0.10, block) * Ramp(0.0, 0.12, abs(corner)) * 5.0;
+    vec3 bend = (along * slope.x + vec3(0.0, slope.y, 0.0)) * rock * Ramp(0.42, 0.10, block) * Ramp(0.0, 0.12, abs(corner)) * 5.0;
+#else
+    float layer = fract(vPosition.y * 1.5 + broad * 0.7);
+    vec3 stone = mix(Linear(_Rock.rgb), Linear(_RockLight.rgb), Ramp(0.25, 0.30, layer) * Ramp(1.0, 0.9, layer));
+    vec3 bend = vec3(0.0);
 #endif
     // Light catches the brims, so that one sees where a terrace ends whose cliff is turned away.
     c = mix(c, mix(c * 1.5, uSunColor.rgb, 0.12), 0.8 * Ramp(0.0, 0.25, vCliff.x));
