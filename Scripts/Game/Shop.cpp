@@ -4,9 +4,8 @@
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Utils/RandomUtils.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 
 COMPONENT(Shop)
 
@@ -28,12 +27,11 @@ bool CanBeSold(const DailyShopItem& item) {
 }
 
 Ref<CardData> DrawCard() {
-    const Game& game = Game::Instance();
     if (Random::Value() < CrewmateChance) {
-        const auto crewmates = game.Crew()->GetCrewmatesAvailableForGatcha();
+        const auto crewmates = TheCrew().GetCrewmatesAvailableForGatcha();
         if (!crewmates.empty()) return ListExtender::GetRandom(crewmates)->Card();
     }
-    return game.Player()->Inventory().PickRandomCard();
+    return Belongings().PickRandomCard();
 }
 
 }    // namespace

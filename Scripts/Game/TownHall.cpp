@@ -1,8 +1,7 @@
 #include "Scripts/Game/TownHall.h"
 
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 
 COMPONENT(TownHall)
 
@@ -37,7 +36,7 @@ void TownHall::RecallReward() {
 double TownHall::GetResetTimeLeft() const { return _profile->LastReset.SecondsUntil(ResetIntervalHours * 3600); }
 
 void TownHall::CompleteRequest() {
-    PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     for (const auto& line : Items()) inventory.RemoveItems(line.Data(), line.Count());
     inventory.AddGold(GoldReward());
     _profile->IsCompleted = true;

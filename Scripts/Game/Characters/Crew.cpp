@@ -37,6 +37,8 @@ bool IsIn(const List& crewmates, const Ref<CrewmateData>& crewmate) {
 
 }    // namespace
 
+Crew& TheCrew() { return *Game::Instance().Crew(); }
+
 void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
     _profile = std::move(profile);
     SetEnergyMaxStage(EnergyMaxStage());
@@ -62,7 +64,7 @@ void Crew::LoadProfile(std::shared_ptr<GameProfile> profile) {
     } else {
         ReplaceControlledBody(Vector3(0), Math::Unturned);
     }
-    Game::Instance().Player()->Inventory().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
+    Belongings().CardRankChanged.Add(this, &Crew::OnCardRankChanged);
     GiveMissingCards();
 }
 
@@ -99,7 +101,7 @@ void Crew::ReplaceControlledBody(Vector3 position, const Quaternion& rotation) {
 
 /// Who joined when met, or was there from the start, has brought a card along.
 void Crew::GiveMissingCards() {
-    PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     for (const Ref<CrewmateData>& crewmate : _crewmates) {
         const auto unlock = crewmate->UnlockType();
         const bool bringsCard =

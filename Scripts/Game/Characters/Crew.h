@@ -107,3 +107,6 @@ private:
     std::vector<Ref<CrewmateAI>> _crewmateAIs;
     bool _energyEnabled = false;
 };
+
+/// That of the running game.
+Crew& TheCrew();

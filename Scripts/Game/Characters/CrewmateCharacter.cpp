@@ -17,7 +17,6 @@
 #include "Scripts/Game/Characters/StaminaCharacter.h"
 #include "Scripts/Game/Characters/SwimCharacter.h"
 #include "Scripts/Game/FX/CharacterFX.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Layer.h"
@@ -114,7 +113,7 @@ const Ref<ParagliderCharacter>& CrewmateCharacter::ParagliderCharacter() {
 
 Inventory& CrewmateCharacter::GetInventory() {
     if (AI()->IsEnabled()) return _inventory;
-    return Game::Instance().Player()->Inventory();
+    return Belongings();
 }
 
 // Speeds.
@@ -172,7 +171,7 @@ void CrewmateCharacter::Tick() {
 // Stats.
 
 void CrewmateCharacter::UpdateStats() {
-    const PlayerInventory& cards = Game::Instance().Player()->Inventory();
+    const PlayerInventory& cards = Belongings();
     const bool isPlayer = GamePlayer::IsPlayer(*this);
     if (isPlayer) {
         const auto speedOf = [](int rank) { return FirstAbilitySpeed + AbilitySpeedPerRank * float(rank - 1); };
@@ -187,7 +186,7 @@ void CrewmateCharacter::UpdateStats() {
     const auto& statsPerRank = _data->StatsPerRank();
     const std::size_t rank = std::size_t(std::max(cards.GetCardRank(_data->Card()), 1));
     const CrewmateData::Stats& stats = statsPerRank.at(std::min(rank, statsPerRank.size()) - 1);
-    const float energy = isPlayer ? 1 : Game::Instance().Crew()->EnergyStatsMultiplier();
+    const float energy = isPlayer ? 1 : TheCrew().EnergyStatsMultiplier();
 
     SetMoveSpeed((isPlayer ? PlayerMoveSpeed : CrewMoveSpeed) * energy);
     SetTurnSpeed((isPlayer ? PlayerTurnSpeed : CrewTurnSpeed) * energy);
@@ -285,7 +284,7 @@ bool CrewmateCharacter::CheckAlreadyUnlocked() {
         Log::Warning("Nobody of the crew is called " + sceneObject().Name());
         return false;
     }
-    if (!Game::Instance().Crew()->Contains(_data)) return false;
+    if (!TheCrew().Contains(_data)) return false;
     Destroy(sceneObject());
     return true;
 }

@@ -9,7 +9,6 @@
 #include "Plugins/TavrikTech/Utils/Vector3Utils.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/DelegatePlayerHoldInteractable.h"
@@ -41,7 +40,6 @@ constexpr float SideDistance = 1;    // from the middle too, where others crowd
 constexpr float EmptySupplyTime = 0.5f, StorageTime = 1, TimeBeforeMeal = 0.3f;
 
 const GameLevel& Island() { return *GameLevel::Current(); }
-const Crew& TheCrew() { return *Game::Instance().Crew(); }
 
 }    // namespace
 

@@ -1,7 +1,6 @@
 #include "Engine/Core/Log.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
@@ -150,7 +149,7 @@ private:
 }    // namespace
 
 void CrewmateAI::FastForwardDataAll(int elapsedSeconds) {
-    Crew& crew = *Game::Instance().Crew();
+    Crew& crew = TheCrew();
     const auto& pot = GameLevel::Current()->CookingPotInteractable();
     if (pot && !crew.CrewmateAIs().empty()) TimeAway(crew, *pot).Pass(float(elapsedSeconds));
 }

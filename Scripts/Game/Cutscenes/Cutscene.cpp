@@ -44,7 +44,7 @@ Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) 
 }
 
 Sequence SwapToMainCharacterSequence() {
-    Crew& crew = *Game::Instance().Crew();
+    Crew& crew = TheCrew();
     const auto isMain = [](const Ref<CrewmateData>& crewmate) {
         return crewmate->UnlockType() == CrewmateData::Unlock::MainCharacter;
     };
@@ -177,7 +177,7 @@ Sequence Cutscene::ShowShip() {
 Tween Cutscene::ShowPlayer() { return GameCamera::Instance().ResetPlayerTracking(); }
 
 Sequence Cutscene::GiveCard(Ref<CardData> card) {
-    PlayerInventory& cards = Game::Instance().Player()->Inventory();
+    PlayerInventory& cards = Belongings();
     if (cards.GetCardRank(card) == 0) cards.AddCards(card, 1);
     UICardUnlock& reveal = GameUI::Instance().Screen<UICardUnlock>();
     reveal.DisplayCard(card, false);
@@ -189,7 +189,7 @@ Sequence Cutscene::GiveCard(Ref<CardData> card) {
 const Ref<CrewmateCharacter>& Cutscene::Player() { return Game::Instance().Player()->Character(); }
 
 Ref<CrewmateCharacter> Cutscene::Companion() {
-    const auto& party = Game::Instance().Crew()->CrewmateAIs();
+    const auto& party = TheCrew().CrewmateAIs();
     return party.empty() ? nullptr : party.front()->Character();
 }
 

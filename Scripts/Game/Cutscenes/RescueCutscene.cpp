@@ -4,13 +4,12 @@
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 
 COMPONENT(RescueCutscene)
 
 Sequence RescueCutscene::AwaitRescue() {
-    co_await Until([this] { return Game::Instance().Crew()->Contains(_crewmateCardData); });
+    co_await Until([this] { return TheCrew().Contains(_crewmateCardData); });
     co_await Seconds(0.5f);    // the way that has opened is seen first
     co_await Begin();
     co_await Show(Friend(), 1.5f);

@@ -6,7 +6,6 @@
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Interaction/IInteractor.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/DeliveryRhythm.h"
 #include "Scripts/Game/Items/ItemFlight.h"
 #include "Scripts/Game/Map/GameLevel.h"
@@ -21,7 +20,6 @@ namespace {
 constexpr float NoticeHeight = 2;
 constexpr int ItemsSeen = 8;    // of each kind; hundreds are handed over
 
-PlayerInventory& Stock() { return Game::Instance().Player()->Inventory(); }
 const GameLevel::List<BuildingInteractable>& Sites() { return GameLevel::Current()->Pieces<BuildingInteractable>(); }
 
 bool HasHandsFree() {
@@ -43,7 +41,7 @@ bool BuildingInteractableAutomatic::CanInteract(IInteractor& interactor) {
 bool BuildingInteractableAutomatic::HasItems() const {
     const Items& items = CurrentBuildStep().ItemsNeeded();
     for (std::size_t i = 0; i < items.size(); ++i) {
-        if (Stock().Items().GetDataCount(items[i].Data()) < MissingCount(i)) return false;
+        if (Belongings().Items().GetDataCount(items[i].Data()) < MissingCount(i)) return false;
     }
     return true;
 }
@@ -51,7 +49,7 @@ bool BuildingInteractableAutomatic::HasItems() const {
 /// The player may buy or spend items, or see another building finished, without a step.
 void BuildingInteractableAutomatic::OnStarted() {
     BuildingInteractable::OnStarted();
-    Stock().ItemsChanged.Add({this, [this](const Ref<ItemData>&, int) { NotifyCanInteractChanged(); }});
+    Belongings().ItemsChanged.Add({this, [this](const Ref<ItemData>&, int) { NotifyCanInteractChanged(); }});
 }
 
 void BuildingInteractableAutomatic::OnBeginInteract(IInteractor&) {
@@ -68,7 +66,7 @@ void BuildingInteractableAutomatic::CollectAllItems() {
     const Items items = CurrentBuildStep().ItemsNeeded();
     for (std::size_t i = 0; i < items.size(); ++i) {
         const int count = MissingCount(i);
-        Stock().RemoveItems(items[i].Data(), count);
+        Belongings().RemoveItems(items[i].Data(), count);
         AddItems(i, count);
     }
     NotifyCanInteractChanged();

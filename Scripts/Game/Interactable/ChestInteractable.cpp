@@ -33,7 +33,6 @@ struct Burst {
 Burst BurstOf(int count) { return count < 50 ? Burst{2, 12.5f} : count < 100 ? Burst{3, 14.5f} : Burst{5, 16.5f}; }
 
 bool IsOnLand() { return Game::Instance().Player()->Character()->Navigator()->IsGrounded(); }
-PlayerInventory& Rucksack() { return Game::Instance().Player()->Inventory(); }
 
 }    // namespace
 
@@ -63,8 +62,8 @@ bool ChestInteractable::CanInteract(IInteractor& interactor) {
 void ChestInteractable::Open() {
     Analytics::Instance().LevelChestOpened(GameLevel::Current()->Index(), TGuid().ToString());
     _profile->AlreadyOpen = true;
-    for (const auto& items : _items) Rucksack().Owe(items.Data(), items.Count());
-    for (const auto& provider : _cardProviders) Rucksack().Owe(provider->Card());
+    for (const auto& items : _items) Belongings().Owe(items.Data(), items.Count());
+    for (const auto& provider : _cardProviders) Belongings().Owe(provider->Card());
     _animator->SetEnabled(true);
     Haptics::Pulse(HapticType::LightImpact);
     _openCoroutine.Start(OpenSequence(), this);
@@ -80,7 +79,7 @@ Sequence ChestInteractable::OpenSequence() {
     if (!_cardProviders.empty()) {
         co_await Seconds(CardTime);
         co_await Until(IsOnLand);    // who glides on would fall
-        for (const auto& provider : _cardProviders) Rucksack().Settle(provider->Card());
+        for (const auto& provider : _cardProviders) Belongings().Settle(provider->Card());
         GameUI::Instance().Screen<UICardUnlock>().DisplayCards(_cardProviders, true);
     }
     co_await NextFrame();
@@ -100,5 +99,5 @@ Sequence ChestInteractable::ItemSequence(Ref<ItemData> item, Vector3 velocity) {
                        .velocity = velocity,
                        .time = Random::Range(ShortestFall, LongestFall)}
         .Start(item);
-    Rucksack().Settle(item);
+    Belongings().Settle(item);
 }

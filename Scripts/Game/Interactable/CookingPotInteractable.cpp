@@ -37,9 +37,6 @@ const Vector3 BeforeMouth{0, -0.25f, 0.25f};
 constexpr float ServingHeight = 1.5f, ServingTime = 1, EatingTime = 0.45f;
 constexpr float EnergyAboveStage = 0.01f;    // by which a meal can bring the crew into the next one
 
-PlayerInventory& Rucksack() { return Game::Instance().Player()->Inventory(); }
-Crew& TheCrew() { return *Game::Instance().Crew(); }
-
 /// For so many meals it is enough.
 int MealsIn(const DataCountTable<ItemData>& food, const MealData& recipe) {
     int count = INT_MAX;
@@ -126,7 +123,7 @@ void CookingPotInteractable::AddAllMeals() {
 
 std::vector<CookingPotInteractable::RecipeCount> CookingPotInteractable::GetRecipeQueue() const {
     std::vector<RecipeCount> queue;
-    DataCountTable<ItemData> food = Rucksack().Items();
+    DataCountTable<ItemData> food = Belongings().Items();
     for (const Ref<MealData>& recipe : _orderedRecipes) {
         const int count = MealsIn(food, *recipe);
         if (count < 1) continue;
@@ -138,8 +135,8 @@ std::vector<CookingPotInteractable::RecipeCount> CookingPotInteractable::GetReci
 
 Ref<MealData> CookingPotInteractable::GetCurrentRecipe() const {
     if (IsFull()) return {};
-    return ListExtender::FirstWhere(
-        _orderedRecipes, [](const MealData& recipe) { return MealsIn(Rucksack().Items(), recipe) > 0; });
+    return ListExtender::FirstWhere(_orderedRecipes,
+                                    [](const MealData& recipe) { return MealsIn(Belongings().Items(), recipe) > 0; });
 }
 
 void CookingPotInteractable::MinigameBeginAnimation() {
@@ -163,7 +160,7 @@ Sequence CookingPotInteractable::BeginItemAnimationSequence(Ref<MealData> recipe
 }
 
 void CookingPotInteractable::TakeIngredients(const MealData& recipe) {
-    for (const auto& line : recipe.Ingredients()) Rucksack().RemoveItems(line.Data(), line.Count());
+    for (const auto& line : recipe.Ingredients()) Belongings().RemoveItems(line.Data(), line.Count());
 }
 
 void CookingPotInteractable::MinigameSuccessAnimation() {
@@ -255,7 +252,7 @@ Sequence CookingPotInteractable::FeedCrewmateSequence(Ref<CrewmateAI> crewmate) 
     }
     co_await Seconds(EatingTime);
 
-    const float rank = float(Rucksack().GetCardRank(meal->Card())) / float(_cardsData[0]->RankMax());
+    const float rank = float(Belongings().GetCardRank(meal->Card())) / float(_cardsData[0]->RankMax());
     const float eaters = float(std::max<std::size_t>(TheCrew().CrewmateAIs().size(), 1));
     const float gain = meal->EnergyValue() * (1 + std::min(rank, 1.0f)) / eaters;
     TheCrew().SetEnergy(std::min(TheCrew().Energy() + gain, float(meal->Rank()) + EnergyAboveStage));

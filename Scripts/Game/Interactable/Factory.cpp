@@ -63,7 +63,7 @@ void Factory::LoadProfile(std::shared_ptr<GameProfile> profile) {
 }
 
 bool Factory::CanMakeOneRecipe() const { return RecipesIn(ItemsIn(), _craftIn) >= 1; }
-bool Factory::InventoryCanMakeOneRecipe() const { return RecipesIn(Player().Inventory().Items(), _craftIn) >= 1; }
+bool Factory::InventoryCanMakeOneRecipe() const { return RecipesIn(Belongings().Items(), _craftIn) >= 1; }
 bool Factory::InFull() const { return RecipesIn(ItemsIn(), _craftIn) >= _maxOutputs; }
 bool Factory::OutFull() const { return RecipesIn(ItemsOut(), _craftOut) >= _maxOutputs; }
 
@@ -181,7 +181,7 @@ Sequence Factory::StoreSequence() {
         for (int left = rhythm.Amount(); left > 0 && CanStore(); --left) {
             for (const auto& item : _craftIn) {
                 _profile->ItemsIn.Add(item.Data(), item.Count());
-                Player().Inventory().RemoveItems(item.Data(), item.Count());
+                Belongings().RemoveItems(item.Data(), item.Count());
             }
         }
         LetCrewmateIn(_workingCrewmateAI);
@@ -205,7 +205,7 @@ Sequence Factory::CollectSequence() {
         for (const auto& item : _craftOut) {
             const int count = _profile->ItemsOut.Remove(item.Data(), rhythm.Amount());
             if (count < 1) continue;
-            Player().Inventory().AddItems(item.Data(), count);
+            Belongings().AddItems(item.Data(), count);
             Fly(item.Data(), PlayerBody(),
                 {.from = PlaceOf(item.Data()).Position(),
                  .end = ItemFlight::Rucksack,
@@ -320,7 +320,7 @@ Sequence Factory::CraftSequence() {
 
 /// False if there is nothing left to go on with.
 bool Factory::FinishBatch() {
-    PlayerInventory& inventory = Player().Inventory();
+    PlayerInventory& inventory = Belongings();
     const bool isFromStock = CanMakeOneRecipe(), isToStock = !_playerWorks && !OutFull();
     const int possible = RecipesIn(isFromStock ? ItemsIn() : inventory.Items(), _craftIn);
     const int batch = std::min({_maxItemsCraftedAtOnce, possible, isToStock ? Room() : INT_MAX});

@@ -55,7 +55,7 @@ void CompleteIsland() {
 /// The player's body first.
 Passengers Party() {
     Passengers party{Game::Instance().Player()->Character()};
-    for (const Ref<CrewmateAI>& crewmate : Game::Instance().Crew()->CrewmateAIs()) {
+    for (const Ref<CrewmateAI>& crewmate : TheCrew().CrewmateAIs()) {
         if (crewmate) party.push_back(crewmate->Character());
     }
     return party;
@@ -86,7 +86,7 @@ void LetGo(CrewmateCharacter& body) {
 /// What the island shows by itself on arrival has begun by now, and then shows the player, too.
 Sequence ArriveSequence() {
     Game& game = Game::Instance();
-    if (GameLevel::Current()->Type() == GameLevelType::HUB) game.Crew()->RemoveAllGuests();
+    if (GameLevel::Current()->Type() == GameLevelType::HUB) TheCrew().RemoveAllGuests();
     CrewmateCharacter& body = *game.Player()->Character();
     body.Navigator()->WarpTo(Vector3(0), Math::Unturned, true);
     LetGo(body);
@@ -111,7 +111,7 @@ Sequence ShipInteractable::AnimateDeparture() {
     co_await Seconds(BuildTime);
 
     ui.SetCinematicMode(true, true);
-    Game::Instance().Crew()->SetEnergy(EnergyAfterVoyage);
+    TheCrew().SetEnergy(EnergyAfterVoyage);
     const Passengers passengers = Party();
     Gather(passengers);
     SetAnimationSpeed(passengers, PoseSkippingSpeed);

@@ -42,8 +42,6 @@ constexpr float RewardRise = 15, RewardTime = 1, RewardInterval = 0.07f;
 
 constexpr std::int32_t Hit = NameId("Hit"), Unlock = NameId("Unlock");
 
-PlayerInventory& Purse() { return Game::Instance().Player()->Inventory(); }
-
 glm::ivec2 OffsetOf(UnlockableTileInteractable::RequiredTilesDirection direction) {
     constexpr std::array<glm::ivec2, 4> Offsets{{{0, 1}, {0, -1}, {1, 0}, {-1, 0}}};
     return Offsets[std::size_t(direction)];
@@ -167,7 +165,8 @@ bool UnlockableTileInteractable::CanInteract(IInteractor& interactor) {
 }
 
 void UnlockableTileInteractable::OnBeginInteract(IInteractor&) {
-    if (RequiredGoldLeft() > 0 && Purse().Items().GetDataCount(_toolData) > 0) _spending.Start(SpendSequence(), this);
+    const bool canPay = Belongings().Items().GetDataCount(_toolData) > 0;
+    if (RequiredGoldLeft() > 0 && canPay) _spending.Start(SpendSequence(), this);
 }
 
 void UnlockableTileInteractable::OnEndInteract(IInteractor&) {
@@ -178,14 +177,14 @@ void UnlockableTileInteractable::OnEndInteract(IInteractor&) {
 
 /// What has gone from the rucksack has been paid, in the same moment: the game may end between any two steps.
 Sequence UnlockableTileInteractable::SpendSequence() {
-    const auto payable = [this] { return std::min(RequiredGoldLeft(), Purse().Items().GetDataCount(_toolData)); };
+    const auto payable = [this] { return std::min(RequiredGoldLeft(), Belongings().Items().GetDataCount(_toolData)); };
     const int all = payable();
     const float fastest = float(std::max(all / FastestSteps, 1));
     float speed = std::max(float(all) / SlowestSteps, 1.0f);
     while (true) {
         const int amount = std::min(std::max(Numbers::RoundToInt(speed * Random::Range(0.8f, 1.2f)), 1), payable());
-        Purse().RemoveItems(_toolData, amount);
-        const bool canPayMore = Purse().Items().GetDataCount(_toolData) > 0;
+        Belongings().RemoveItems(_toolData, amount);
+        const bool canPayMore = Belongings().Items().GetDataCount(_toolData) > 0;
         SetRequiredGoldLeft(RequiredGoldLeft() - amount, canPayMore);
         ::Run(ThrowToolSequence(), this);
         if (RequiredGoldLeft() < 1) {
@@ -276,7 +275,7 @@ Sequence UnlockableTileInteractable::DisableMeshSequence() {
 /// It belongs to the player at once, since the tile will never give it again.
 void UnlockableTileInteractable::UnlockReward() {
     if (!_giveItem.Data()) return;
-    Purse().Owe(_giveItem.Data(), _giveItem.Count());
+    Belongings().Owe(_giveItem.Data(), _giveItem.Count());
     for (int i = 0; i < _giveItem.Count(); ++i) ::Run(UnlockRewardSequence(float(i) * RewardInterval), this);
 }
 
@@ -284,7 +283,7 @@ Sequence UnlockableTileInteractable::UnlockRewardSequence(float delay) {
     co_await Seconds(ToolFlightTime + delay);    // the last tool has to land first
     const Vector3 away = Math::FromEuler({0, Random::Range(0.0f, 360.0f), 0}) * Vector3(0, RewardRise, 1);
     co_await ItemThrow{.from = Trigger().WorldBounds().Center(), .velocity = away, .time = RewardTime}.Start(_giveItem.Data());
-    Purse().Settle(_giveItem.Data());
+    Belongings().Settle(_giveItem.Data());
 }
 
 // What appears with it.

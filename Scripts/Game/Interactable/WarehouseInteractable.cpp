@@ -1,12 +1,12 @@
 #include "Scripts/Game/Interactable/WarehouseInteractable.h"
 
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/HUB.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIInventory.h"
@@ -19,7 +19,6 @@ namespace {
 constexpr int LevelCollectFrequency = 3600;    // seconds
 
 SaveDate& LastCollectTime() { return Game::Instance().HUB()->WarehouseProfile()->LastCollectTime; }
-PlayerInventory& Stock() { return Game::Instance().Player()->Inventory(); }
 
 /// The workshop of the harbour that needs the item; there is one at most.
 Ref<Factory> WorkshopFor(const Ref<ItemData>& item) {
@@ -83,10 +82,12 @@ void WarehouseInteractable::Collect(int multiplier) {
 }
 
 void WarehouseInteractable::Add(const Ref<ItemData>& item, std::int64_t count) {
-    Stock().AddItems(item, int(std::min<std::int64_t>(count, MaxCount - GetItemCount(item))));
+    Belongings().AddItems(item, int(std::min<std::int64_t>(count, MaxCount - GetItemCount(item))));
 }
 
-int WarehouseInteractable::GetItemCount(const Ref<ItemData>& item) const { return Stock().Items().GetDataCount(item); }
+int WarehouseInteractable::GetItemCount(const Ref<ItemData>& item) const {
+    return Belongings().Items().GetDataCount(item);
+}
 
 double WarehouseInteractable::GetNextArrivalTimeLeft() const {
     return LastCollectTime().SecondsUntil(LevelCollectFrequency);

@@ -3,10 +3,9 @@
 #include "Engine/Graphics/SpriteRenderer.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/FX/CharacterFX.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 
 ASSET(CrewmateData)
 
@@ -24,7 +23,7 @@ void CrewmateData::Initialize() {
     _profile->DataIdReference = Ref<CrewmateData>(*this);
 }
 
-bool CrewmateData::IsGuest() const { return Game::Instance().Player()->Inventory().GetCardRank(_card) == 0; }
+bool CrewmateData::IsGuest() const { return Belongings().GetCardRank(_card) == 0; }
 
 void CrewmateData::SetInstantiatedCharacter(const Ref<CrewmateCharacter>& character) {
     if (character) {

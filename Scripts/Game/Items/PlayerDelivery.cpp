@@ -18,7 +18,7 @@ Sequence FlySequence(Ref<IDeliveryTarget> target, Ref<SceneObject> place, std::s
 
 /// What has gone from the rucksack has been delivered, in the same moment: the game may end between any two steps.
 Sequence DeliverSequence(Ref<IDeliveryTarget> target, Ref<SceneObject> place) {
-    PlayerInventory& rucksack = Game::Instance().Player()->Inventory();
+    PlayerInventory& rucksack = Belongings();
     DeliveryRhythm rhythm;
     for (std::size_t i = 0; i < target->ItemsNeeded().size(); ++i) {
         const Ref<ItemData> item = target->ItemsNeeded()[i].Data();

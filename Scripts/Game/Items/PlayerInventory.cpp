@@ -1,6 +1,8 @@
 #include "Scripts/Game/Items/PlayerInventory.h"
 
 #include "Engine/Core/Random.h"
+#include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/ItemObject.h"
 
 namespace {
@@ -14,6 +16,8 @@ constexpr int HighestRank = int(UpgradePrices.size()) + 1;
 const Price& NextPrice(int rank) { return UpgradePrices.at(std::size_t(rank) - 1); }
 
 }    // namespace
+
+PlayerInventory& Belongings() { return Game::Instance().Player()->Inventory(); }
 
 void PlayerInventory::LoadPlayerProfile(std::shared_ptr<PlayerProfile> profile) {
     _playerProfile = std::move(profile);

@@ -75,3 +75,6 @@ private:
     DataCountTable<ItemData> _owedItems;
     DataCountTable<CardData> _owedCards;
 };
+
+/// Those of the running game.
+PlayerInventory& Belongings();

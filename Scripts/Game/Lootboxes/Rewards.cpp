@@ -3,10 +3,9 @@
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Utils/RandomUtils.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIRewards.h"
 
@@ -41,8 +40,8 @@ void DrawItems(DataCountTable<ItemData>& items, ItemType type, const ItemDraw& d
 }
 
 Rewards::CardList CardsForPlayer() {
-    const std::vector<Ref<CrewmateData>> crewmates = Game::Instance().Crew()->GetCrewmatesAvailableForGatcha();
-    const PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    const std::vector<Ref<CrewmateData>> crewmates = TheCrew().GetCrewmatesAvailableForGatcha();
+    const PlayerInventory& inventory = Belongings();
     Rewards::CardList cards;
     for (const Ref<CardData>& card : GameResources::Instance().CardDatas()) {
         const bool isAvailable = card->Type() == CardType::Meal ||

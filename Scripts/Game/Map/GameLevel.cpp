@@ -8,7 +8,6 @@
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/HUB.h"
@@ -24,6 +23,7 @@
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/Closest.h"
 #include "Scripts/Game/Map/Reachability.h"
@@ -134,7 +134,7 @@ void GameLevel::OnStarted() {
 
 /// Nobody works on an island that sends its goods by itself.
 void GameLevel::HidePiecesOfWork() {
-    Game::Instance().Player()->Inventory().ClearItems();
+    Belongings().ClearItems();
     const auto hide = [](const auto& piece) {
         if (!piece) return;
         const Ref<BuildingInteractable> site = piece->template GetInParents<BuildingInteractable>(true);
@@ -150,9 +150,9 @@ void GameLevel::OnDestroyed() {
     if (Current().Get() != this) return;
     SaveProfile();
     if (!Game::HasInstance() || !Game::IsPlaying()) return;
-    Game::Instance().Player()->Inventory().UnloadLevelProfile();
-    Game::Instance().Crew()->UnspawnCrewmateAIs();
-    Game::Instance().Crew()->SetEnergyEnabled(false);
+    Belongings().UnloadLevelProfile();
+    TheCrew().UnspawnCrewmateAIs();
+    TheCrew().SetEnergyEnabled(false);
     if (Navigation::HasInstance()) Navigation::Instance().Clear();
     Unloaded->Raise(*this);
 }
@@ -177,7 +177,7 @@ void GameLevel::LoadProfile(std::shared_ptr<GameProfile> profile) {
     if (_type == GameLevelType::HUB || Index() >= FirstIndexWithHub) Game::Instance().HUB()->SetIsUnlocked(true);
     ReportVisit();
     Game::Log("Loading GameLevel Inventory...");
-    Game::Instance().Player()->Inventory().LoadLevelProfile(_profile);
+    Belongings().LoadLevelProfile(_profile);
     LoadPieces();
     LoadCrew();
     LoadUpgradablesData();
@@ -221,7 +221,7 @@ void GameLevel::LoadCrew() {
     std::erase_if(_pieces.Of<CrewmateCharacter>(),
                   [](const Ref<CrewmateCharacter>& crewmate) { return crewmate->CheckAlreadyUnlocked(); });
     if (IsCompleted()) return;
-    Crew& crew = *Game::Instance().Crew();
+    Crew& crew = TheCrew();
     if (_type == GameLevelType::Expedition) {
         crew.SpawnPartyCrewmateAIs(Vector3(0), Math::Forward);
         crew.SetEnergyEnabled(true);
@@ -252,7 +252,7 @@ void GameLevel::LoadUpgradablesData() {
             found->second.emplace_back(*piece);
         }
     }
-    PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     for (const auto& [card, pieces] : _upgradables) UpdateUpgradeRank(card, inventory.GetCardRank(card));
     inventory.CardRankChanged.Add(this, &GameLevel::UpdateUpgradeRank);
 }
@@ -300,7 +300,7 @@ Sequence GameLevel::CrewmatesUnlockSequence() {
     co_await NextFrame();
     for (const Ref<CrewmateCharacter>& crewmate : List<CrewmateCharacter>(Pieces<CrewmateCharacter>())) {
         if (Reachability::IsFree(*crewmate, *this)) {
-            Game::Instance().Crew()->UnlockCrewmate(*crewmate->AI());
+            TheCrew().UnlockCrewmate(*crewmate->AI());
             std::erase(_pieces.Of<CrewmateCharacter>(), crewmate);
         } else {
             crewmate->CharacterAnimation()->Animator()->SetBool(CharacterAnimatorHash::IsSitting, true);

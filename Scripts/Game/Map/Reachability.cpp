@@ -59,7 +59,7 @@ void Reachability::SetCrewCarves(const GameLevel& island, bool carves) {
     const Game& game = Game::Instance();
     set(game.Player()->Character());
     for (const Ref<CrewmateCharacter>& crewmate : island.Pieces<CrewmateCharacter>()) set(crewmate);
-    for (const Ref<CrewmateAI>& ai : game.Crew()->CrewmateAIs()) {
+    for (const Ref<CrewmateAI>& ai : TheCrew().CrewmateAIs()) {
         if (ai) set(ai->Character());
     }
 }

@@ -4,13 +4,13 @@
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/CookingPotInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/ShipInteractable.h"
 #include "Scripts/Game/Interactable/Storage.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Meta/Analytics.h"
@@ -37,7 +37,7 @@ bool IsBuilt(const T& piece) { return piece.sceneObject().IsActive(); }
 
 /// The player carries all that the next step still needs.
 bool CanPay(const BuildingInteractable& site) {
-    const auto& carried = Game::Instance().Player()->Inventory().Items();
+    const auto& carried = Belongings().Items();
     for (std::size_t i = 0; i < site.ItemsNeeded().size(); ++i) {
         if (carried.GetDataCount(site.ItemsNeeded()[i].Data()) < site.MissingCount(i)) return false;
     }
@@ -119,7 +119,7 @@ bool Tutorial::CheckFactoriesFull() const {
 
 bool Tutorial::CheckEnergy() const {
     const Ref<CookingPotInteractable>& pot = _gameLevel->CookingPotInteractable();
-    if (Game::Instance().Crew()->Energy() > 0 || !pot || IsBlocked(*pot) || pot->MealsCount() > 0) return false;
+    if (TheCrew().Energy() > 0 || !pot || IsBlocked(*pot) || pot->MealsCount() > 0) return false;
     return PointAt(IsBuilt(*pot) ? pot->PotTransform() : pot->sceneObject());
 }
 

@@ -1,10 +1,9 @@
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/ItemDropOnHitInteractable.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Tutorials/Tutorial.h"
 
 /// On the first island: how to gather, to make tools, to open land and to build.
@@ -23,9 +22,7 @@ protected:
 private:
     using Nodes = std::vector<Ref<ItemDropOnHitInteractable>>;
 
-    static int Carried(const Ref<ItemData>& item) {
-        return Game::Instance().Player()->Inventory().Items().GetDataCount(item);
-    }
+    static int Carried(const Ref<ItemData>& item) { return Belongings().Items().GetDataCount(item); }
 
     /// Until it has been emptied once.
     static bool ShowFirst(const Nodes& nodes, bool& isDone) {

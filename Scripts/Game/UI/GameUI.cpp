@@ -7,10 +7,10 @@
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Pooling/Pool.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/HUB.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/UICanvas.h"
@@ -39,7 +39,7 @@ void GameUI::OnAwake() {
 
 /// The game starts after its interface, which so hears of everything that is loaded.
 void GameUI::OnStarted() {
-    PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     inventory.GoldChanged.Add(this, &GameUI::OnGoldChanged);
     inventory.ItemsChanged.Add(this, &GameUI::OnItemsChanged);
     inventory.ItemsReplaced.Add(this, &GameUI::OnItemsReplaced);
@@ -48,7 +48,7 @@ void GameUI::OnStarted() {
 
 void GameUI::Tick() {
     if (!Game::Instance().IsInitialized()) return;
-    const Crew& crew = *Game::Instance().Crew();
+    const Crew& crew = TheCrew();
     if (const float stages = float(crew.EnergyMaxStage()); stages != _energyBar->Max()) _energyBar->SetMax(stages);
     _energyBar->sceneObject().SetActive(crew.EnergyEnabled());
     if (crew.Energy() != _energyBar->Value()) _energyBar->SetValue(crew.Energy());
@@ -74,7 +74,7 @@ void GameUI::UpdateButtons() {
 }
 
 void GameUI::OnGoldChanged(bool isInstant) {
-    const PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    const PlayerInventory& inventory = Belongings();
     _uiGold->sceneObject().SetActive(inventory.AlreadyGainedGold());
     _uiGold->Refresh(inventory.Gold(), isInstant);
 }
@@ -89,7 +89,7 @@ void GameUI::OnItemsChanged(const Ref<ItemData>& item, int difference) {
 
 void GameUI::OnItemsReplaced() {
     _items->Clear();
-    const PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    const PlayerInventory& inventory = Belongings();
     if (!inventory.IsBound()) return;
     for (int i = 0; i < inventory.Items().Count(); ++i) {
         const DataCount<ItemData> item = inventory.Items().Item(i);

@@ -5,9 +5,8 @@
 #include "Engine/Interface/Text.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Engine/System/Haptics.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICardDeck.h"
 #include "Scripts/Meta/Analytics.h"
@@ -20,8 +19,6 @@ namespace {
 constexpr float BadgeGrowth = 1.5f, BadgeTime = 0.3f;
 constexpr float PunchStrength = 0.4f, PunchTime = 0.2f;
 constexpr int PunchVibrations = 3;
-
-PlayerInventory& Collection() { return Game::Instance().Player()->Inventory(); }
 
 }    // namespace
 
@@ -55,17 +52,17 @@ void UICard::Glow() {
 }
 
 void UICard::Upgrade() {
-    Collection().UpgradeCard(_cardData);
+    Belongings().UpgradeCard(_cardData);
     GameUI::Instance().Screen<UICardDeck>().SetUIUpgrade(_cardData);
     Refresh();
     PlayUpgradeAnimation();
     Haptics::Pulse(HapticType::Success);
-    Analytics::Instance().CardUpgraded(_cardData->Id(), Collection().GetCardRank(_cardData));
+    Analytics::Instance().CardUpgraded(_cardData->Id(), Belongings().GetCardRank(_cardData));
 }
 
 void UICardWithRank::SetVisuals(const Ref<::CardData>& card) {
     UICard::SetVisuals(card);
-    if (card) _rankText->SetText(std::to_string(Collection().GetCardRank(card)));
+    if (card) _rankText->SetText(std::to_string(Belongings().GetCardRank(card)));
 }
 
 /// Goes on while the card is hidden, so that its badge is never left large.

@@ -8,8 +8,8 @@
 #include "Engine/Interface/Text.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Plugins/TavrikTech/Extenders/Int32Extender.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/UICard.h"
 #include "Scripts/Game/UI/UITutorialInteractive.h"
@@ -21,8 +21,6 @@ namespace {
 
 constexpr float ScrollTime = 0.2f;
 constexpr float FocusTime = 0.1f, SmallFocus = 0.8f;
-
-PlayerInventory& Collection() { return Game::Instance().Player()->Inventory(); }
 
 /// Elsewhere nobody can improve a card.
 bool IsHome() { return Game::Instance().CurrentLevel()->Type() == GameLevelType::HUB; }
@@ -57,7 +55,7 @@ void UICardDeck::OnCreated() {
 
 void UICardDeck::OnActivated() {
     _modal.emplace();
-    for (const auto& card : Collection().CardRanks()) AddCard(card.Data());
+    for (const auto& card : Belongings().CardRanks()) AddCard(card.Data());
     SelectTab(_currentTabType);
     ScrollTo(_scrollRect, {0, 1}, ScrollTime);
     Refresh();
@@ -66,7 +64,7 @@ void UICardDeck::OnActivated() {
 
 void UICardDeck::BeginTutorial() {
     // It ends only with the upgrade.
-    const bool canUpgrade = IsHome() && Collection().CanUpgradeCard(_tutorialInteractive2CardData);
+    const bool canUpgrade = IsHome() && Belongings().CanUpgradeCard(_tutorialInteractive2CardData);
     if (ShowCardUpgradeTutorial && !_tutorialInteractive2->IsDone() && canUpgrade) {
         ShowCardUpgradeTutorial = false;
         const auto card = std::find_if(_cards.begin(), _cards.end(), [this](const auto& listed) {
@@ -128,7 +126,7 @@ void UICardDeck::ShowTab(CardType type) {
 
 void UICardDeck::Refresh() {
     for (const Ref<UICardWithRank>& card : _cards) card->Refresh();
-    _currentGoldText->SetText(Int32Extender::ToSpaceCurrency(Collection().Gold()));
+    _currentGoldText->SetText(Int32Extender::ToSpaceCurrency(Belongings().Gold()));
 }
 
 // The card at the front.
@@ -154,16 +152,16 @@ Sequence UICardDeck::HideFocusSequence() {
 }
 
 void UICardDeck::SetUIUpgrade(const Ref<CardData>& card) {
-    const bool hasNextRank = Collection().GetCardRank(card) < card->RankMax();
+    const bool hasNextRank = Belongings().GetCardRank(card) < card->RankMax();
     _upgradeMaxUI->SetActive(IsHome());
     _upgradeButton->sceneObject().SetActive(IsHome() && hasNextRank);
     if (!IsHome() || !hasNextRank) return;
 
-    const int cost = Collection().GetCardUpgradeGoldCost(card), copies = Collection().Cards().GetDataCount(card),
-              neededCopies = Collection().GetCardUpgradeCardCost(card);
-    _upgradeCostText->SetText(Held(Collection().Gold(), cost, std::to_string(cost)));
+    const int cost = Belongings().GetCardUpgradeGoldCost(card), copies = Belongings().Cards().GetDataCount(card),
+              neededCopies = Belongings().GetCardUpgradeCardCost(card);
+    _upgradeCostText->SetText(Held(Belongings().Gold(), cost, std::to_string(cost)));
     _upgradeCountText->SetText(Held(copies, neededCopies, std::to_string(copies)) + "/" + std::to_string(neededCopies));
-    _upgradeButton->SetInteractable(Collection().CanUpgradeCard(card));
+    _upgradeButton->SetInteractable(Belongings().CanUpgradeCard(card));
 }
 
 void UICardDeck::Upgrade() {

@@ -7,10 +7,10 @@
 #include "Plugins/TavrikTech/Extenders/ListExtender.h"
 #include "Plugins/TavrikTech/Extenders/RectTransformExtender.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICrewCrewmate.h"
 #include "Scripts/Game/UI/UITutorialInteractive.h"
@@ -26,8 +26,6 @@ constexpr float PopStrength = 0.12f, PopTime = 0.25f;
 
 /// Here it is now.
 void Pop(const UICrewCrewmate& tile) { PunchScale(tile.sceneObject(), Vector3(PopStrength), PopTime, 1); }
-
-Crew& TheCrew() { return *Game::Instance().Crew(); }
 
 }    // namespace
 
@@ -138,7 +136,7 @@ void UICrew::ShowDetails(const Ref<CrewmateData>& crewmate) {
     _detailsName->SetText(crewmate->DisplayName());
     _detailsNameLabel->SetColor(crewmate->UIColor());
 
-    const int rank = std::max(Game::Instance().Player()->Inventory().GetCardRank(crewmate->Card()), 1);
+    const int rank = std::max(Belongings().GetCardRank(crewmate->Card()), 1);
     const CrewmateData::Stats& stats = crewmate->StatsPerRank().at(std::size_t(rank) - 1);
     const auto show = [](Text& text, CrewmateStatRating rating) {
         text.SetText(std::string(EnumName(rating)));

@@ -4,7 +4,6 @@
 #include "Engine/Interface/Text.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
-#include "Scripts/Game/Game.h"
 
 COMPONENT(UICrewmate)
 
@@ -15,8 +14,7 @@ void UICrewmate::Refresh() {
     constexpr const char* Strength = "100%\n<color=green>+20%";
     _nameText->SetText(_crewmateAI->sceneObject().Name());
     _levelText->SetText("1");
-    _hungerImage->SetColor(
-        Color::Mix(_hungerMinColor, _hungerMaxColor, std::clamp(Game::Instance().Crew()->Energy(), 0.0f, 1.0f)));
+    _hungerImage->SetColor(Color::Mix(_hungerMinColor, _hungerMaxColor, std::clamp(TheCrew().Energy(), 0.0f, 1.0f)));
     _speedText->SetText(Strength);
     _capacityText->SetText(Strength);
     _upgradeButton->SetInteractable(true);

@@ -4,11 +4,11 @@
 #include "Engine/System/Preferences.h"
 #include "Engine/Time/Time.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Items/MealData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Map/GameLevel.h"
 
 ASSET(SavedGame)
@@ -19,9 +19,6 @@ namespace {
 constexpr int Plenty = 999;
 constexpr const char* ToolId = "ITEM.Tool";
 constexpr float TopSpeed = 8;
-
-Crew& TheCrew() { return *Game::Instance().Crew(); }
-PlayerInventory& Belongings() { return Game::Instance().Player()->Inventory(); }
 
 }    // namespace
 

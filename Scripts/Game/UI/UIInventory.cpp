@@ -4,9 +4,8 @@
 #include "Engine/Interface/Image.h"
 #include "Engine/Interface/Text.h"
 #include "Plugins/TavrikTech/Extenders/Int32Extender.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIItem.h"
 #include "Scripts/Game/UI/UIItems.h"
@@ -34,7 +33,7 @@ void UIInventory::OnActivated() {
 
 /// Whole rows, and always room for one more thing.
 void UIInventory::Refresh() {
-    const DataCountTable<ItemData>& table = Game::Instance().Player()->Inventory().Items();
+    const DataCountTable<ItemData>& table = Belongings().Items();
     std::size_t cell = 0;
     for (const auto& item : table) {
         const Ref<UIItem> counter = GameUI::Instance().Items()->Get(item.Data());

@@ -3,9 +3,8 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/InterfaceTweens.h"
 #include "Engine/Scene/SceneTweens.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/CardData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 
 COMPONENT(UIPack)
 
@@ -42,7 +41,7 @@ Sequence UIPack::ShowSequence() {
 }
 
 void UIPack::Buy() {
-    for (const Ref<ICardProvider>& card : _cards) Game::Instance().Player()->Inventory().AddCards(card->Card(), 1);
+    for (const Ref<ICardProvider>& card : _cards) Belongings().AddCards(card->Card(), 1);
     _change.Start(BuySequence(), this);
 }
 

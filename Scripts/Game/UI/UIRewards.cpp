@@ -7,9 +7,8 @@
 #include "Engine/Interface/InterfaceTweens.h"
 #include "Engine/Scene/SceneTweens.h"
 #include "Scripts/Game/Camera/GameCamera.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICard.h"
 #include "Scripts/Game/UI/UICardUnlock.h"
@@ -27,14 +26,13 @@ constexpr float CardScale = 1.3f;    // beside the items
 constexpr float SummaryTime = 0.2f, PunchStrength = 0.1f, PunchTime = 0.3f;
 constexpr float CloseTime = 0.5f;
 
-PlayerInventory& Rucksack() { return Game::Instance().Player()->Inventory(); }
 Tween Dim(float alpha) { return FadeTo(GameCamera::Instance().OverlayObjectsFade(), alpha, DimTime); }
 
 }    // namespace
 
 SequenceHandle UIRewards::BeginOpen(const Rewards& rewards) {
-    for (const auto& item : rewards.Items()) Rucksack().Owe(item.Data(), item.Count());
-    for (const Ref<CardData>& card : rewards.Cards()) Rucksack().Owe(card);
+    for (const auto& item : rewards.Items()) Belongings().Owe(item.Data(), item.Count());
+    for (const Ref<CardData>& card : rewards.Cards()) Belongings().Owe(card);
     sceneObject().SetActive(true);
     return ::Run(OpenSequence(rewards), this, Segment::RealTime);
 }
@@ -51,7 +49,7 @@ Sequence UIRewards::OpenSequence(Rewards rewards) {
     }
     co_await ItemsSequence(rewards);
     if (!rewards.Cards().empty()) {
-        for (const Ref<CardData>& card : rewards.Cards()) Rucksack().Settle(card);
+        for (const Ref<CardData>& card : rewards.Cards()) Belongings().Settle(card);
         const std::vector<Ref<ICardProvider>> cards(rewards.Cards().begin(), rewards.Cards().end());
         co_await GameUI::Instance().Screen<UICardUnlock>().DisplayCards(cards, true);
     }
@@ -99,7 +97,7 @@ Sequence UIRewards::ItemsSequence(Rewards rewards) {
     for (std::size_t i = 0; i < _itemPopups.size(); ++i) {
         co_await slide(i);
         const DataCount<ItemData> item = rewards.Items().Item(int(i));
-        Rucksack().Settle(item.Data(), item.Count());
+        Belongings().Settle(item.Data(), item.Count());
         co_await _itemPopups[i]->Display();
     }
     FadeTo(_popupsTransform->Get<CanvasGroup>(), 0, SlideTime);    // a wide screen would still show some

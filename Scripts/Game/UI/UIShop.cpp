@@ -5,8 +5,8 @@
 #include "Engine/Interface/Text.h"
 #include "Engine/Time/Time.h"
 #include "Plugins/TavrikTech/Extenders/Int32Extender.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Shop.h"
 #include "Scripts/Game/UI/Countdown.h"
 #include "Scripts/Game/UI/GameUI.h"
@@ -74,7 +74,7 @@ void UIShop::Tick() {
 void UIShop::Refresh() {
     if (!IsActive()) return;
     for (UIShopItem* item : _allItems) item->Refresh();
-    _currentGoldText->SetText(Int32Extender::ToSpaceCurrency(Game::Instance().Player()->Inventory().Gold()));
+    _currentGoldText->SetText(Int32Extender::ToSpaceCurrency(Belongings().Gold()));
 }
 
 void UIShop::ShowGoldSection() {

@@ -5,10 +5,10 @@
 #include "Engine/Interface/Text.h"
 #include "Engine/System/Haptics.h"
 #include "Plugins/TavrikTech/Extenders/SingleExtender.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Shop.h"
 #include "Scripts/Game/UI/Countdown.h"
 #include "Scripts/Game/UI/GameUI.h"
@@ -22,8 +22,6 @@ COMPONENT(UIShopItem)
 namespace {
 
 constexpr Color Affordable{0, 0, 0, 1}, TooDear{1, 0, 0, 1};
-
-PlayerInventory& Purse() { return Game::Instance().Player()->Inventory(); }
 
 }    // namespace
 
@@ -52,7 +50,7 @@ bool UIShopItem::Locked() const {
 }
 
 bool UIShopItem::CanBuy() const {
-    return !Locked() && (_costCurrency == CostCurrency::Dollar || _costCount <= Purse().Gold());
+    return !Locked() && (_costCurrency == CostCurrency::Dollar || _costCount <= Belongings().Gold());
 }
 
 // What one sees.
@@ -105,7 +103,7 @@ void UIShopItem::Buy() {
         OfferForMoney();
         return;
     }
-    Purse().RemoveGold(_costCount);
+    Belongings().RemoveGold(_costCount);
     Give();
     Haptics::Pulse(HapticType::LightImpact);
     if (_dailyShopItem) _dailyShopItem->Sold = true;
@@ -118,10 +116,10 @@ void UIShopItem::Buy() {
 
 void UIShopItem::Give() {
     switch (_itemType) {
-        case ItemType::Material: Purse().AddItems(_rewardItemData, _rewardCount); break;
-        case ItemType::Gold: Purse().AddGold(_rewardCount); break;
+        case ItemType::Material: Belongings().AddItems(_rewardItemData, _rewardCount); break;
+        case ItemType::Gold: Belongings().AddGold(_rewardCount); break;
         case ItemType::Card:
-            Purse().AddCards(_rewardCardData, 1);
+            Belongings().AddCards(_rewardCardData, 1);
             GameUI::Instance().Screen<UICardUnlock>().DisplayCard(_rewardCardData, true);
             break;
         case ItemType::Lootbox: ::Run(BuySequence(), this); break;

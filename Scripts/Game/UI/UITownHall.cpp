@@ -11,11 +11,11 @@
 #include "Plugins/TavrikTech/Pooling/Pool.h"
 #include "Plugins/TavrikTech/UI/UIPoolableImage.h"
 #include "Plugins/TavrikTech/Utils/AnimationUtils.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/HUB.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/TownHall.h"
 #include "Scripts/Game/UI/Countdown.h"
 #include "Scripts/Game/UI/UIGold.h"
@@ -34,7 +34,6 @@ constexpr Vector3 CoinImpulse{-300, 0, 0};
 constexpr float PunchStrength = 0.1f, PunchTime = 0.5f;
 
 TownHall& Town() { return *Game::Instance().HUB()->TownHall(); }
-PlayerInventory& Rucksack() { return Game::Instance().Player()->Inventory(); }
 
 }    // namespace
 
@@ -53,7 +52,7 @@ void UITownHall::OnCreated() {
 void UITownHall::OnActivated() {
     UIMenu::OnActivated();
     Town().TryReset();
-    _gold->Refresh(Rucksack().Gold(), true);
+    _gold->Refresh(Belongings().Gold(), true);
     Refresh();
     RefreshTimeLeft();
 }
@@ -68,7 +67,7 @@ void UITownHall::Refresh() {
     std::size_t lines = 0;
     bool hasAll = true;
     for (const auto& line : Town().Items()) {
-        const int held = Rucksack().Items().GetDataCount(line.Data());
+        const int held = Belongings().Items().GetDataCount(line.Data());
         _items.Show(lines++, _templateItem).Show(*line.Data(), held, line.Count());
         hasAll &= held >= line.Count();
     }
@@ -88,7 +87,7 @@ void UITownHall::RefreshTimeLeft() {
 void UITownHall::OnComplete() {
     const int coins = Numbers::RoundToInt(float(Town().GoldReward()) / GoldPerCoin);
     Town().CompleteRequest();
-    _gold->Refresh(Rucksack().Gold(), false);
+    _gold->Refresh(Belongings().Gold(), false);
     Refresh();
     RefreshTimeLeft();
     for (int i = 0; i < coins; ++i) ::Run(GoldAnimation(i), this);

@@ -67,10 +67,10 @@ TEST_P(DamagedSave, NeitherStopsTheGameNorIsLost) {
     std::string save;
     {
         TestGame game;
-        game.Game().Player()->Inventory().AddGold(120);
-        game.Game().Player()->Inventory().AddCards(game.Data<CardData>("CARD.Lily"), 3);
+        Belongings().AddGold(120);
+        Belongings().AddCards(game.Data<CardData>("CARD.Lily"), 3);
         game.Game().SetUnlockedExpeditionLevelCount(3);
-        game.Game().Player()->Inventory().AddItems(game.Data<ItemData>("ITEM.Wood"), 7);
+        Belongings().AddItems(game.Data<ItemData>("ITEM.Wood"), 7);
         game.TravelTo("Hub");
         game.TravelTo("02");
         game->Quit();

@@ -2,9 +2,9 @@
 
 #include "Engine/Core/Random.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/Items/CrewmateData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Lootboxes/Rewards.h"
 #include "Scripts/Game/Shop.h"
 #include "Scripts/Game/TownHall.h"
@@ -22,7 +22,7 @@ protected:
     Economy() {
         inventory.LoadPlayerProfile(player);
         inventory.LoadLevelProfile(std::make_shared<LevelProfile>());
-        game.Crew()->LoadProfile(std::make_shared<CrewProfile>());
+        TheCrew().LoadProfile(std::make_shared<CrewProfile>());
     }
 
     static bool IsMultiple(int value, int min, int max, int step) {
@@ -37,7 +37,7 @@ protected:
 
     TestWorld world;
     Game& game = Game::Instance();
-    PlayerInventory& inventory = game.Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     Shop& shop = *game.Shop();
     TownHall& townHall = *game.Get<TownHall>();
     std::shared_ptr<PlayerProfile> player = std::make_shared<PlayerProfile>();
@@ -182,16 +182,16 @@ TEST_F(Economy, TheTownHallPaysForOrders) {
 
 TEST_F(Economy, ACardBringsItsCrewmate) {
     const Ref<CrewmateData> hazel = Content::Load<CrewmateData>("Crewmates/Hazel");
-    EXPECT_FALSE(game.Crew()->Contains(hazel));
+    EXPECT_FALSE(TheCrew().Contains(hazel));
     inventory.AddCards(hazel->Card(), 1);
     inventory.AddCards(hazel->Card(), 1);
-    EXPECT_EQ(game.Crew()->Crewmates().size(), 2u);
-    EXPECT_TRUE(game.Crew()->Contains(hazel));
+    EXPECT_EQ(TheCrew().Crewmates().size(), 2u);
+    EXPECT_TRUE(TheCrew().Contains(hazel));
 
     const Ref<CrewmateData> john = Content::Load<CrewmateData>("Crewmates/John");
     player->CardRanks.Add(john->Card(), 1);    // a damaged save has kept the card alone
     inventory.AddGold(50);
     inventory.AddCards(john->Card(), 3);
     EXPECT_TRUE(inventory.UpgradeCard(john->Card()));
-    EXPECT_TRUE(game.Crew()->Contains(john));
+    EXPECT_TRUE(TheCrew().Contains(john));
 }

@@ -32,9 +32,9 @@ TEST(Game, BeginsOnTheFirstIslandWithKit) {
     TestGame game;
     EXPECT_EQ(LevelNow(), "01");
     EXPECT_TRUE(game.Game().IsInitialized());
-    ASSERT_EQ(game.Game().Crew()->Crewmates().size(), 1u);
+    ASSERT_EQ(TheCrew().Crewmates().size(), 1u);
     EXPECT_EQ(game.Game().Player()->Character()->Data()->Id(), "CREW.Kit");
-    EXPECT_EQ(game.Game().Player()->Inventory().GetCardRank(game.Data<CardData>("CARD.Kit")), 1);
+    EXPECT_EQ(Belongings().GetCardRank(game.Data<CardData>("CARD.Kit")), 1);
     EXPECT_FALSE(game.Game().HUB()->IsUnlocked());
     game.Run(0.6);
     EXPECT_NEAR(game.Game().Player()->Character()->sceneObject().Position().x, 3, 0.1);
@@ -57,15 +57,15 @@ TEST(Game, FindsEverythingInPlaceAfterBeingKilled) {
     };
     play();
     game.Run(61);    // the game saves once a minute
-    game.Game().Player()->Inventory().AddGold(1000);
+    Belongings().AddGold(1000);
     game.Kill();
 
     EXPECT_EQ(LevelNow(), "02");
-    const PlayerInventory& inventory = game.Game().Player()->Inventory();
+    const PlayerInventory& inventory = Belongings();
     EXPECT_EQ(inventory.Gold(), 120);
     EXPECT_EQ(inventory.Items().GetDataCount(game.Data<ItemData>("ITEM.Wood")), 7);
     EXPECT_EQ(inventory.GetCardRank(game.Data<CardData>("CARD.Lily")), 1);
-    EXPECT_TRUE(game.Game().Crew()->Contains(game.Data<CrewmateData>("CREW.Lily")));
+    EXPECT_TRUE(TheCrew().Contains(game.Data<CrewmateData>("CREW.Lily")));
     EXPECT_EQ(game.Game().UnlockedExpeditionLevelCount(), 2);
     EXPECT_TRUE(game.Game().CutsceneProgression().Cutscene01LilyUnlock);
     EXPECT_TRUE(game.Game().TutorialProgression().GetIsDone("UICrew01"));
@@ -73,10 +73,10 @@ TEST(Game, FindsEverythingInPlaceAfterBeingKilled) {
 
 TEST(Game, GoesOnAfterAYear) {
     TestGame game;
-    game.Game().Player()->Inventory().AddGold(50);
+    Belongings().AddGold(50);
     game.Restart(365 * 24 * 3600.0);
     EXPECT_EQ(LevelNow(), "01");
-    EXPECT_EQ(game.Game().Player()->Inventory().Gold(), 50);
+    EXPECT_EQ(Belongings().Gold(), 50);
     EXPECT_LE(game.Game().Shop()->GetTimeUntilDailyShopReset(), Shop::DailyShopResetIntervalHours * 3600);
     EXPECT_GT(game.Game().Shop()->GetTimeUntilDailyShopReset(), 0) << "the shop has new offers";
     game.Run(1);
@@ -98,9 +98,9 @@ TEST(Game, LoadsASaveThatNamesWhatItNoLongerHas) {
     })");
     EXPECT_TRUE(game.Game().IsInitialized());
     EXPECT_EQ(LevelNow(), "01");
-    EXPECT_EQ(game.Game().Player()->Inventory().Gold(), 70);
-    EXPECT_EQ(game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>("ITEM.Wood")), 4);
-    EXPECT_EQ(game.Game().Crew()->Crewmates().size(), 2u) << "Lily and Kit";
+    EXPECT_EQ(Belongings().Gold(), 70);
+    EXPECT_EQ(Belongings().Items().GetDataCount(game.Data<ItemData>("ITEM.Wood")), 4);
+    EXPECT_EQ(TheCrew().Crewmates().size(), 2u) << "Lily and Kit";
     const auto troubles = game.TakeTroubles();
     EXPECT_EQ(std::count(troubles.begin(), troubles.end(),
                          "GAME ► GameLevel id 'LEVEL.Atlantis' not found in GameResources."),
@@ -140,11 +140,11 @@ TEST(Game, PlaysOnWithWhateverASaveHolds) {
 
 TEST(Game, StartsAlsoWhenTheSaveCannotBeCopied) {
     TestGame game;
-    game.Game().Player()->Inventory().AddGold(5);
+    Belongings().AddGold(5);
     std::filesystem::create_directory(game.DataFolder() + "/profile-before");
     game.Restart();
     EXPECT_TRUE(game.Game().IsInitialized());
-    EXPECT_EQ(game.Game().Player()->Inventory().Gold(), 5);
+    EXPECT_EQ(Belongings().Gold(), 5);
     game.ForgetWarnings();
 }
 
@@ -166,12 +166,12 @@ TEST(Game, EndsWithoutSavingWhenAnIslandCannotBeLoaded) {
 
 TEST(Game, SavesWhenPaused) {
     TestGame game;
-    game.Game().Player()->Inventory().AddGold(5);
+    Belongings().AddGold(5);
     game->SetPaused(true);
     const std::string saved = game.Profile();
     EXPECT_NE(saved.find("\"Gold\":5"), std::string::npos);
     game->SetPaused(false);
-    game.Game().Player()->Inventory().AddGold(5);
+    Belongings().AddGold(5);
     game.Game().Quit(true);
     game->Quit();
     EXPECT_EQ(game.Profile(), saved) << "the debug panel can leave without saving";
@@ -207,7 +207,7 @@ TEST(Game, GoesOnWhereTheShipWasBoundForIfItEndedAtSea) {
     TestGame game;
     game.TravelTo("03");
     const auto andy = [&] { return game.Data<CrewmateData>("CREW.Andy"); };
-    game.Game().Crew()->AddCrewmateFromNewCard(andy());
+    TheCrew().AddCrewmateFromNewCard(andy());
     andy()->SetInParty(true);
     game.Game().SetUnlockedExpeditionLevelCount(4);
     game.Restart();
@@ -233,7 +233,7 @@ TEST(Game, BetterCardsImproveTheIslandAtOnce) {
     TestGame game;
     const auto axe = game.Data<CardData>("CARD.Axe");
     game.Level("02")->sceneObject().Add<Grindstone>().Cards = {axe};
-    PlayerInventory& inventory = game.Game().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     inventory.AddCards(axe, 1);
     game.TravelTo("02");
     const Grindstone& stone = *GameLevel::Current()->Get<Grindstone>();
@@ -327,7 +327,7 @@ TEST(Game, CountsWhatIsPickedUpInTheLastMomentOnTheIslandItCameFrom) {
     TestGame game;
     game.Run(1);
     const auto wood = game.Data<ItemData>("ITEM.Wood");
-    PlayerInventory& inventory = game.Game().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     ItemObject& original = *GameResources::Instance().ItemObject();
     ItemObject& flying = original.Spawn(wood, {3, 0, 3}, Quaternion(1, 0, 0, 0));
     game.Game().SetCurrentLevel(game.Level("02"));

@@ -34,7 +34,7 @@ protected:
 class Hints : public testing::Test {
 protected:
     static void Own(const char* item, int count) {
-        PlayerInventory& rucksack = Game::Instance().Player()->Inventory();
+        PlayerInventory& rucksack = Belongings();
         const auto data = TestGame::Data<ItemData>(item);
         rucksack.RemoveItems(data, rucksack.Items().GetDataCount(data));
         rucksack.AddItems(data, count);
@@ -167,7 +167,7 @@ TEST_F(Hints, LeadThroughTheFirstIslandUntilItsShipLeaves) {
     EXPECT_EQ(Goal(), "nothing") << "its own board says what it needs";
 
     player.Restart();    // rocks and trees are taught anew
-    Game::Instance().Crew()->SetEnergy(0);
+    TheCrew().SetEnergy(0);
     EXPECT_EQ(Goal(), "Pot") << "the crew is hungry";
     ShipInteractable& ship = *Island().ShipInteractable();
     for (std::size_t i = 0; i < ship.ItemsNeeded().size(); ++i) ship.AddItems(i, ship.MissingCount(i));
@@ -186,12 +186,12 @@ TEST_F(Hints, TellOnLaterIslandsWhatKeepsTheCrewFromWork) {
         player.Run(2);
         GameLevel::Current()->UnlockAll(true);
         player.Run(1);
-        Game::Instance().Crew()->SetEnergy(1);
+        TheCrew().SetEnergy(1);
         EXPECT_EQ(Goal(), "nothing");
         Storage& storage = *Island().Pieces<Storage>()[0];
         for (const auto& item : storage.AcceptedItems()) storage.AddItem(item, 1000);
         EXPECT_EQ(Goal(), storage.sceneObject().Name()) << island;
-        Game::Instance().Crew()->SetEnergy(0);
+        TheCrew().SetEnergy(0);
         EXPECT_EQ(Goal(), "Pot");
     }
 }

@@ -25,14 +25,13 @@ protected:
         player.Run(1.5);
     }
     static std::string Place() { return Game::Instance().CurrentLevel()->Id().substr(6); }
-    static PlayerInventory& Bag() { return Game::Instance().Player()->Inventory(); }
     static Ref<ItemData> Item(const std::string& id) {
         return GameResources::Instance().GetData<ItemData>("ITEM." + id);
     }
     static Ref<CardData> Card(const std::string& id) {
         return GameResources::Instance().GetData<CardData>("CARD." + id);
     }
-    static int Count(const std::string& id) { return Bag().Items().GetDataCount(Item(id)); }
+    static int Count(const std::string& id) { return Belongings().Items().GetDataCount(Item(id)); }
 
     static SceneObject& Part(const std::string& path) {
         const Ref<SceneObject> part = GameUI::Instance().sceneObject().Find(path);

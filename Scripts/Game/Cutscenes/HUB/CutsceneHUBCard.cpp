@@ -1,7 +1,6 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Cutscenes/HUB/HouseCutscene.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Interactable/BuildingInteractableAutomatic.h"
 #include "Scripts/Game/Items/CrewmateData.h"
@@ -45,7 +44,7 @@ protected:
 private:
     /// From an earlier visit that ended before the scene did. Some of these cards are to be had nowhere else before.
     bool HasRewards() const {
-        const PlayerInventory& collection = Game::Instance().Player()->Inventory();
+        const PlayerInventory& collection = Belongings();
         return std::ranges::all_of(_rewards.Cards(), [&](const auto& card) { return collection.GetCardRank(card) > 0; });
     }
     /// Until the player has closed them.

@@ -1,7 +1,6 @@
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Cutscenes/Cutscene.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 
@@ -17,7 +16,7 @@ protected:
         co_await Until([this] { return bool(CheckCrewmate(_crewmateCardData)); });
         BeginInBlack();
         CutTo(-5.0f * Math::Forward);
-        co_await Until([] { return !Game::Instance().Crew()->CrewmateAIs().empty(); });
+        co_await Until([] { return !TheCrew().CrewmateAIs().empty(); });
         const Ref<CrewmateCharacter> guide = CheckCrewmate(_crewmateCardData);
         Place(guide, _targetPosition);
         Show(Vector3(0), 4);

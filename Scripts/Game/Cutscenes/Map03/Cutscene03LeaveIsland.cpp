@@ -1,7 +1,6 @@
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Cutscenes/DepartureCutscene.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 
@@ -15,7 +14,7 @@ public:
 protected:
     Sequence PlaySequence() override {
         co_await AwaitDeparture();
-        Crew& crew = *Game::Instance().Crew();
+        Crew& crew = TheCrew();
         crew.SetControlledCrewmate(_playerCardData);
         crew.ApplyParty();
         co_await Seconds(2);

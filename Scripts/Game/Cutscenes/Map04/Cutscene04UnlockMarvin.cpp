@@ -4,7 +4,6 @@
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/ParagliderCharacter.h"
 #include "Scripts/Game/Cutscenes/RescueCutscene.h"
-#include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/CrewmateData.h"
@@ -44,7 +43,7 @@ private:
             co_await Seconds(2);
         }
         marvin->Data()->SetInParty(false);
-        Game::Instance().Crew()->ApplyParty();
+        TheCrew().ApplyParty();
     }
 
     Ref<CardData> _card;

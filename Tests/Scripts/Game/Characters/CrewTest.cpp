@@ -16,28 +16,26 @@ namespace {
 
 using Action = CrewmateCharacter::Action;
 
-::Crew& CrewOf(const TestGame& game) { return *game.Game().Crew(); }
-
 /// Lets them join, and sails with them.
 void TakeAlong(TestGame& game, const std::vector<std::string>& names) {
     for (const std::string& name : names) {
         const auto crewmate = game.Data<CrewmateData>("CREW." + name);
-        game.Game().Player()->Inventory().AddCards(crewmate->Card(), 1);
+        Belongings().AddCards(crewmate->Card(), 1);
         crewmate->SetInParty(true);
     }
     game.Restart();
 }
 
-std::vector<std::string> PartyOf(const TestGame& game) {
+std::vector<std::string> Party() {
     std::vector<std::string> names;
-    for (const auto& crewmate : CrewOf(game).PartyCrewmates()) names.push_back(crewmate->DisplayName());
+    for (const auto& crewmate : TheCrew().PartyCrewmates()) names.push_back(crewmate->DisplayName());
     return names;
 }
 
 TEST(Crew, PartyStandsInTwoRowsBehindThePlayer) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy"});
-    ::Crew& crew = CrewOf(game);
+    ::Crew& crew = TheCrew();
     std::vector<Vector3> places;
     for (const auto& ai : crew.CrewmateAIs()) {
         places.push_back(ai->sceneObject().Position());
@@ -52,14 +50,14 @@ TEST(Crew, PartyStandsInTwoRowsBehindThePlayer) {
 TEST(Crew, ComesBackAsItWasSaved) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy"});
-    CrewOf(game).SetEnergyMaxStage(3);
-    CrewOf(game).SetEnergy(2.5f);
-    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Troy"));
+    TheCrew().SetEnergyMaxStage(3);
+    TheCrew().SetEnergy(2.5f);
+    TheCrew().SetControlledCrewmate(game.Data<CrewmateData>("CREW.Troy"));
     game.Restart();
-    EXPECT_EQ(PartyOf(game), (std::vector<std::string>{"Kit", "Lily", "Troy"}));
+    EXPECT_EQ(Party(), (std::vector<std::string>{"Kit", "Lily", "Troy"}));
     EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Troy");
-    EXPECT_EQ(CrewOf(game).Energy(), 2.5f);
-    EXPECT_EQ(CrewOf(game).EnergyMaxStage(), 3);
+    EXPECT_EQ(TheCrew().Energy(), 2.5f);
+    EXPECT_EQ(TheCrew().EnergyMaxStage(), 3);
 }
 
 TEST(Crew, CanBeLedByAnybodyWhateverEnergyADamagedSaveNames) {
@@ -67,46 +65,46 @@ TEST(Crew, CanBeLedByAnybodyWhateverEnergyADamagedSaveNames) {
         TestGame game(R"({ "Crew": { "Energy": )" + energy + R"(, "ControlledCharacter": { "_dataId": "CREW.Lily" },
             "Crewmates": { "_rows": [{ "DataIdReference": { "_dataId": "CREW.Lily" }, "InParty": true }] } } })");
         EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Lily");
-        EXPECT_EQ(CrewOf(game).Energy(), energy == "1e30" ? 1 : 0);
+        EXPECT_EQ(TheCrew().Energy(), energy == "1e30" ? 1 : 0);
     }
 }
 
 TEST(Crew, SixSailAndTheLeaderIsOneOfThem) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy", "Marvin", "Hazel"});
-    EXPECT_EQ(PartyOf(game).size(), 6u);
-    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Hazel"));
+    EXPECT_EQ(Party().size(), 6u);
+    TheCrew().SetControlledCrewmate(game.Data<CrewmateData>("CREW.Hazel"));
     game.Restart();
-    EXPECT_EQ(PartyOf(game).size(), 6u);
-    EXPECT_EQ(PartyOf(game).back(), "Hazel");
+    EXPECT_EQ(Party().size(), 6u);
+    EXPECT_EQ(Party().back(), "Hazel");
 }
 
 TEST(Crew, WhoeverIsWonAtHomeAppearsThereAndGetsToWork) {
     TestGame game;
     const auto lily = game.Data<CrewmateData>("CREW.Lily"), troy = game.Data<CrewmateData>("CREW.Troy");
-    game.Game().Player()->Inventory().AddCards(lily->Card(), 1);
+    Belongings().AddCards(lily->Card(), 1);
     EXPECT_FALSE(lily->InstantiatedCharacter()) << "on an island she is only in the crew";
     game.TravelTo("Hub");
-    game.Game().Player()->Inventory().AddCards(troy->Card(), 1);
+    Belongings().AddCards(troy->Card(), 1);
     ASSERT_TRUE(troy->InstantiatedCharacter());
     CrewmateAI& ai = *troy->InstantiatedCharacter()->AI();
     EXPECT_FALSE(ai.IsEnabled()) << "he still fades in";
     game.Run(0.3);
     EXPECT_TRUE(ai.IsEnabled());
-    EXPECT_EQ(CrewOf(game).CrewmateAIs().size(), 2u);
+    EXPECT_EQ(TheCrew().CrewmateAIs().size(), 2u);
 
     const SequenceHandle fade = troy->UnspawnCharacter();
     EXPECT_FALSE(troy->InstantiatedCharacter());
     EXPECT_TRUE(ai.IsAlive());
     game.Run(0.3);
     EXPECT_FALSE(fade.IsRunning());
-    EXPECT_FALSE(CrewOf(game).CrewmateAIs().at(1)) << "he is gone";
+    EXPECT_FALSE(TheCrew().CrewmateAIs().at(1)) << "he is gone";
 }
 
 TEST(Crew, ChangesItsPartyOnTheIsland) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy", "Andy", "John", "Nate", "Marvin"});
-    ::Crew& crew = CrewOf(game);
+    ::Crew& crew = TheCrew();
     const auto of = [&game](const char* name) { return game.Data<CrewmateData>(std::string("CREW.") + name); };
     const auto workers = [&crew] {
         std::set<std::string> names;
@@ -131,7 +129,7 @@ TEST(Crew, ChangesItsPartyOnTheIsland) {
     game.Run(1);
     EXPECT_FALSE(of("Troy")->InstantiatedCharacter());
     EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Lily");
-    EXPECT_EQ(PartyOf(game).size(), 6u);
+    EXPECT_EQ(Party().size(), 6u);
     EXPECT_FALSE(game.Game().Player()->DisableMoveInput());
 }
 
@@ -140,22 +138,22 @@ TEST(Crew, ChangesItsLeaderWhereNobodyWorks) {
     TakeAlong(game, {"Lily"});
     game.Game().SetUnlockedExpeditionLevelCount(3);
     game.TravelTo("02");
-    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Lily"));
-    CrewOf(game).ApplyParty();
+    TheCrew().SetControlledCrewmate(game.Data<CrewmateData>("CREW.Lily"));
+    TheCrew().ApplyParty();
     game.Run(0.5);
     EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Lily");
     EXPECT_FALSE(game.Data<CrewmateData>("CREW.Kit")->InstantiatedCharacter());
-    EXPECT_TRUE(CrewOf(game).CrewmateAIs().empty());
+    EXPECT_TRUE(TheCrew().CrewmateAIs().empty());
 
     // At home everybody stays, in the party or not.
     game.TravelTo("Hub");
     game.Data<CrewmateData>("CREW.Lily")->SetInParty(false);
-    CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW.Kit"));
-    CrewOf(game).ApplyParty();
+    TheCrew().SetControlledCrewmate(game.Data<CrewmateData>("CREW.Kit"));
+    TheCrew().ApplyParty();
     game.Run(1);
     EXPECT_EQ(game.Game().Player()->Character()->Data()->DisplayName(), "Kit");
-    ASSERT_EQ(CrewOf(game).CrewmateAIs().size(), 1u);
-    EXPECT_TRUE(CrewOf(game).CrewmateAIs()[0]->IsEnabled());
+    ASSERT_EQ(TheCrew().CrewmateAIs().size(), 1u);
+    EXPECT_TRUE(TheCrew().CrewmateAIs()[0]->IsEnabled());
 }
 
 /// "Kit: Lily, Troy": the player's body, and those who work beside it.
@@ -163,7 +161,7 @@ std::string BodiesOf(const TestGame& game) {
     const CrewmateCharacter& leader = *game.Game().Player()->Character();
     EXPECT_FALSE(leader.Get<CrewmateAI>()->IsEnabled());
     std::set<std::string> workers;
-    for (const Ref<CrewmateAI>& ai : CrewOf(game).CrewmateAIs()) {
+    for (const Ref<CrewmateAI>& ai : TheCrew().CrewmateAIs()) {
         const auto& crewmate = ai->Character()->Data();
         EXPECT_TRUE(ai->IsActive()) << crewmate->DisplayName() << " does nothing";
         EXPECT_EQ(crewmate->InstantiatedCharacter(), ai->Character()) << crewmate->DisplayName();
@@ -179,14 +177,14 @@ TEST(Crew, NobodyIsLostOrDoubledHoweverOftenThePlayerChooses) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy"});
     for (const char* name : {"Nate", "John", "Andy", "Marvin", "Hazel"}) {
-        game.Game().Player()->Inventory().AddCards(game.Data<CrewmateData>(std::string("CREW.") + name)->Card(), 1);
+        Belongings().AddCards(game.Data<CrewmateData>(std::string("CREW.") + name)->Card(), 1);
     }
     const auto choose = [&](const std::string& leader, const std::string& party, double seconds = 1) {
-        for (const auto& crewmate : CrewOf(game).Crewmates()) {
+        for (const auto& crewmate : TheCrew().Crewmates()) {
             crewmate->SetInParty(party.find(crewmate->DisplayName()) != std::string::npos);
         }
-        CrewOf(game).SetControlledCrewmate(game.Data<CrewmateData>("CREW." + leader));
-        CrewOf(game).ApplyParty();
+        TheCrew().SetControlledCrewmate(game.Data<CrewmateData>("CREW." + leader));
+        TheCrew().ApplyParty();
         game.Run(seconds);
     };
     const struct {
@@ -218,18 +216,18 @@ TEST(Crew, GuestsStayAtHomeAndNobodyIsLostOnTheWay) {
     GameLevel& island = *GameLevel::Current();
     const auto andy = game.Data<CrewmateData>("CREW.Andy");
     CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &island.sceneObject());
-    CrewOf(game).UnlockCrewmate(*body.AI());
+    TheCrew().UnlockCrewmate(*body.AI());
     EXPECT_TRUE(andy->IsGuest());
     game.Run(3);
     EXPECT_EQ(BodiesOf(game), "Kit: Andy Lily");
 
-    CrewOf(game).SetControlledCrewmate(andy);
-    CrewOf(game).ApplyParty();
+    TheCrew().SetControlledCrewmate(andy);
+    TheCrew().ApplyParty();
     game.Run(1);
     game.TravelTo("Hub");
-    CrewOf(game).RemoveAllGuests();
+    TheCrew().RemoveAllGuests();
     game.Run(1);
-    EXPECT_EQ(PartyOf(game), (std::vector<std::string>{"Kit", "Lily"}));
+    EXPECT_EQ(Party(), (std::vector<std::string>{"Kit", "Lily"}));
     EXPECT_EQ(BodiesOf(game), "Kit: Andy Lily");
     game.TravelTo("03");
     EXPECT_EQ(BodiesOf(game), "Kit: Lily");
@@ -242,12 +240,12 @@ TEST(Crew, WhoeverIsFreedFromASeventhPlaceRejoicesAndSailsHome) {
     TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy"});
     const auto bo = game.Data<CrewmateData>("CREW.Bo");
     CrewmateCharacter& body = *bo->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &game.Game().sceneObject());
-    CrewOf(game).UnlockCrewmate(*body.AI());
+    TheCrew().UnlockCrewmate(*body.AI());
     game.Run(3);
     EXPECT_TRUE(bo->InstantiatedCharacter());
     game.Run(3);
     EXPECT_EQ(BodiesOf(game), "Kit: Andy John Lily Nate Troy");
-    EXPECT_TRUE(CrewOf(game).Contains(bo));
+    EXPECT_TRUE(TheCrew().Contains(bo));
 }
 
 TEST(Crew, WhoeverLeadsWhileGettingUpObeysThePlayer) {
@@ -255,9 +253,9 @@ TEST(Crew, WhoeverLeadsWhileGettingUpObeysThePlayer) {
     const auto andy = game.Data<CrewmateData>("CREW.Andy");
     CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &game.Game().sceneObject());
     body.CharacterAnimation()->Animator()->SetBool(CharacterAnimatorHash::IsSitting, true);
-    CrewOf(game).UnlockCrewmate(*body.AI());
-    CrewOf(game).SetControlledCrewmate(andy);
-    CrewOf(game).ApplyParty();
+    TheCrew().UnlockCrewmate(*body.AI());
+    TheCrew().SetControlledCrewmate(andy);
+    TheCrew().ApplyParty();
     game.Run(4);
     EXPECT_EQ(BodiesOf(game), "Andy: Kit");
 }
@@ -265,7 +263,7 @@ TEST(Crew, WhoeverLeadsWhileGettingUpObeysThePlayer) {
 TEST(Crew, WorksAsFastAsItsEnergyAllows) {
     TestGame game;
     TakeAlong(game, {"Lily"});
-    ::Crew& crew = CrewOf(game);
+    ::Crew& crew = TheCrew();
     crew.SetEnergyMaxStage(6);
     CrewmateCharacter& lily = *crew.CrewmateAIs().at(0)->Character();
     for (const auto& [energy, speed] : {std::pair(0.0f, 3.0f), {1.5f, 4.0f}, {5.1f, 8.0f}}) {
@@ -279,7 +277,7 @@ TEST(Crew, WorksAsFastAsItsEnergyAllows) {
 TEST(Crew, ThePlayerKnowsWhomItStandsBeside) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy"});
-    for (const auto& ai : CrewOf(game).CrewmateAIs()) {
+    for (const auto& ai : TheCrew().CrewmateAIs()) {
         SceneObject& zone = SceneObject::Create("Zone", &ai->sceneObject());
         zone.Add<SphereCollider>().SetIsTrigger(true);
         zone.Add<CrewmateInteractable>();

@@ -24,7 +24,7 @@ protected:
         game.Write("Islands/01", island);
         for (const char* name : crew) {
             const auto crewmate = game.Data<CrewmateData>(std::string("CREW.") + name);
-            game.Game().Player()->Inventory().AddCards(crewmate->Card(), 1);
+            Belongings().AddCards(crewmate->Card(), 1);
             crewmate->SetInParty(true);
         }
         TheCrew().SetEnergyMaxStage(4);
@@ -36,7 +36,6 @@ protected:
     }
 
     static const GameLevel& Island() { return *GameLevel::Current(); }
-    static Crew& TheCrew() { return *Game::Instance().Crew(); }
     static CrewmateAI& First() { return *TheCrew().CrewmateAIs().at(0); }
     static CrewmateCharacter& Body() { return *First().Character(); }
     template <class T>

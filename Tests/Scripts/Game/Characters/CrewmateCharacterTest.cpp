@@ -16,7 +16,7 @@ TEST(Body, BetterToolsHitHarder) {
     const float ByRank[] = {1, 1, 1.5f, 2.5f};
     kit.SetCurrentAction(Action::Mining);
     const float bare = kit.GetCurrentActionPower();
-    PlayerInventory& inventory = game.Game().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     for (int rank = 1; rank < 4; ++rank) {
         inventory.AddGold(1000);
         inventory.AddCards(pickaxe, 10);    // the first of them unlocks it

@@ -25,10 +25,10 @@ bool IsFree(NavigationPositionGroup& group) {
 
 TEST(PartyChanges, InTheMiddleOfAnythingLeaveNothingReserved) {
     Thumb player;
-    Crew& crew = *Game::Instance().Crew();
+    Crew& crew = TheCrew();
     for (const char* name : {"Lily", "Troy", "Nate", "Andy", "John", "Marvin"}) {
         const auto crewmate = GameResources::Instance().GetData<CrewmateData>(std::string("CREW.") + name);
-        Game::Instance().Player()->Inventory().AddCards(crewmate->Card(), 1);
+        Belongings().AddCards(crewmate->Card(), 1);
     }
     const GameLevel& island = *GameLevel::Current();
     for (const auto& tile : island.Tiles()) tile->PlayUnlock(true);
@@ -53,9 +53,9 @@ TEST(PartyChanges, InTheMiddleOfAnythingLeaveNothingReserved) {
 TEST(PartyChanges, TakeWhoeverThePlayerBecomesOffTheLift) {
     Thumb player;
     Game& game = Game::Instance();
-    Crew& crew = *game.Crew();
+    Crew& crew = TheCrew();
     const auto lily = GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
-    game.Player()->Inventory().AddCards(lily->Card(), 1);
+    Belongings().AddCards(lily->Card(), 1);
     game.SetUnlockedExpeditionLevelCount(4);
     game.SetCurrentLevel(GameResources::Instance().GetData<GameLevel>("LEVEL.04"));
     player.Run(1);

@@ -25,9 +25,7 @@ public:
     float Stamina() const { return Body().StaminaCharacter()->Stamina(); }
     bool IsBarShown() const { return Body().sceneObject().Find("Stamina/Board")->IsActive(); }
 
-    void Learn(const char* card) {
-        Game::Instance().Player()->Inventory().AddCards(GameResources::Instance().GetData<CardData>(card), 1);
-    }
+    void Learn(const char* card) { Belongings().AddCards(GameResources::Instance().GetData<CardData>(card), 1); }
     void Sail(const char* level) {
         Game::Instance().SetUnlockedExpeditionLevelCount(4);
         Game::Instance().SetCurrentLevel(GameResources::Instance().GetData<GameLevel>(level));
@@ -179,7 +177,7 @@ TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {
     kit.Learn("CARD.Gliding");
     kit.Learn("CARD.Lily");
     kit.Sail("LEVEL.04");
-    Crew& crew = *Game::Instance().Crew();
+    Crew& crew = TheCrew();
     const auto lily = GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
     lily->SetInParty(true);
     crew.ApplyParty();

@@ -222,10 +222,10 @@ TEST_F(Scenes, LeaveTheScreenBlackForAVoyage) {
 }
 
 TEST_F(Scenes, CanHaveThePlayersOwnCharacterBack) {
-    ::Crew& crew = *game.Game().Crew();
+    ::Crew& crew = TheCrew();
     const Ref<CrewmateCharacter> kit = Kit();
     EXPECT_FALSE(Cutscene::SwapToMainCharacter().IsRunning());
-    game.Game().Player()->Inventory().AddCards(game.Data<CrewmateData>("CREW.Lily")->Card(), 1);
+    Belongings().AddCards(game.Data<CrewmateData>("CREW.Lily")->Card(), 1);
     crew.SetControlledCrewmate(game.Data<CrewmateData>("CREW.Lily"));
     crew.ApplyParty();
     game.Run(1);

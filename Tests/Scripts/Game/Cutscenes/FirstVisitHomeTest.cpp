@@ -17,7 +17,6 @@
 namespace {
 
 GameUI& UI() { return GameUI::Instance(); }
-PlayerInventory& Belongings() { return Game::Instance().Player()->Inventory(); }
 
 /// Comes home from the third island, follows the arrow, and does what scenes and screens ask for.
 class Homecomer : public Thumb {

@@ -74,10 +74,10 @@ void Prepare(Audience& player, const Story& story) {
     std::istringstream friends(story.friends);
     for (std::string name; friends >> name;) {
         const auto crewmate = Find<CrewmateData>("CREW." + name);
-        Game::Instance().Player()->Inventory().AddCards(crewmate->Card(), 1);
+        Belongings().AddCards(crewmate->Card(), 1);
         crewmate->SetInParty(true);
     }
-    Game::Instance().Crew()->ApplyParty();
+    TheCrew().ApplyParty();
     player.Restart();
     Game::Instance().SetCurrentLevel(Find<GameLevel>(story.island));
     player.Run(2);
@@ -88,7 +88,7 @@ void Prepare(Audience& player, const Story& story) {
 }
 
 void ExpectGifts(const Story& story) {
-    const PlayerInventory& cards = Game::Instance().Player()->Inventory();
+    const PlayerInventory& cards = Belongings();
     for (const char* gift : story.gifts) {
         const auto card = Find<CardData>(gift);
         EXPECT_EQ(cards.GetCardRank(card), 1) << gift;
@@ -113,7 +113,7 @@ TEST_P(IslandStories, AreToldToTheEndAndGiveEverythingOnce) {
     player.Run(0.1);
     EXPECT_TRUE(player.Seen().*story.isSeen);
     ExpectGifts(story);
-    for (const auto& ai : Game::Instance().Crew()->CrewmateAIs()) EXPECT_TRUE(ai->IsEnabled());
+    for (const auto& ai : TheCrew().CrewmateAIs()) EXPECT_TRUE(ai->IsEnabled());
     ExpectFreedom(player);
     player.Restart();
     EXPECT_TRUE(Cutscene::CanStart());

@@ -14,9 +14,7 @@ TEST(BirdNest, GivesItsEggsToThePlayerOnceTheBirdHasFled) {
         navigator.WarpTo(to, navigator.Rotation(), false);
         game.Run(1);
     };
-    const auto eggs = [&] {
-        return game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>("ITEM.Egg"));
-    };
+    const auto eggs = [&] { return Belongings().Items().GetDataCount(game.Data<ItemData>("ITEM.Egg")); };
 
     game.Run(3.6);
     EXPECT_FALSE(nest->IsBirdInNest()) << "it is still landing";

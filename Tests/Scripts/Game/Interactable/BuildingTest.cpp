@@ -16,12 +16,8 @@
 
 namespace {
 
-int Owned(const char* item) {
-    return Game::Instance().Player()->Inventory().Items().GetDataCount(TestGame::Data<ItemData>(item));
-}
-void Give(const char* item, int count) {
-    Game::Instance().Player()->Inventory().AddItems(TestGame::Data<ItemData>(item), count);
-}
+int Owned(const char* item) { return Belongings().Items().GetDataCount(TestGame::Data<ItemData>(item)); }
+void Give(const char* item, int count) { Belongings().AddItems(TestGame::Data<ItemData>(item), count); }
 BuildingInteractable& Site() { return *GameLevel::Current()->Pieces<BuildingInteractable>()[0]; }
 int Missing(const char* item) { return Site().GetItemCount(TestGame::Data<ItemData>(item)); }
 
@@ -176,7 +172,7 @@ TEST_F(Bridge, LosesAndDoublesNothingWheneverTheGameEnds) {
 }
 
 TEST_F(Bridge, IsBuiltByTheCrewOnceItsWoodIsThere) {
-    Game::Instance().Player()->Inventory().AddCards(TestGame::Data<CardData>("CARD.Lily"), 1);
+    Belongings().AddCards(TestGame::Data<CardData>("CARD.Lily"), 1);
     const auto lily = [] { return TestGame::Data<CrewmateData>("CREW.Lily"); };
     lily()->SetInParty(true);
     player.Restart();
@@ -297,7 +293,7 @@ TEST_F(Sites, WaitForTheirCardAndAreFasterWithBetterTools) {
             { "_duration": 60, "_itemsNeeded": [{ "_count": 1, "_data": "Items/Wood" }], "_wipSteps": ["/Frame"] }
         ] },
         "/Frame": { "BuildingWIPUpgradable": { "_upgradeRanks": ["/Frame/Plain", "/Frame/Fine"] }, "/Plain": {}, "/Fine": {} })");
-    PlayerInventory& inventory = game.Game().Player()->Inventory();
+    PlayerInventory& inventory = Belongings();
     const auto card = [](const char* id) { return TestGame::Data<CardData>(id); };
     Give("ITEM.Wood", 1);
     game.Run(1);

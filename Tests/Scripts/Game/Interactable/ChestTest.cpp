@@ -16,9 +16,10 @@ class Chest : public testing::Test {
 protected:
     ChestInteractable& TheChest() const { return *GameLevel::Current()->Pieces<ChestInteractable>()[0]; }
     UICardUnlock& Reveal() const { return GameUI::Instance().Screen<UICardUnlock>(); }
-    int Gold() const { return Bag().Gold(); }
-    int Rank(const char* card) const { return Bag().GetCardRank(GameResources::Instance().GetData<CardData>(card)); }
-    static PlayerInventory& Bag() { return Game::Instance().Player()->Inventory(); }
+    int Gold() const { return Belongings().Gold(); }
+    int Rank(const char* card) const {
+        return Belongings().GetCardRank(GameResources::Instance().GetData<CardData>(card));
+    }
 
     void StepUp() {
         const Vector3 place = TheChest().sceneObject().Position() - Vector3(0, 0, 4);
@@ -31,7 +32,7 @@ protected:
         EXPECT_EQ(Gold(), 20) << when;
         EXPECT_EQ(Rank("CARD.Axe"), 1) << when;
         EXPECT_EQ(Rank("CARD.BerryBowl"), 1) << when;
-        EXPECT_EQ(Bag().Cards().TotalDataCount(), 0) << when;
+        EXPECT_EQ(Belongings().Cards().TotalDataCount(), 0) << when;
     }
 
     Thumb player;

@@ -31,10 +31,12 @@ protected:
     }
     static Ref<MealData> Meal(const std::string& name) { return Data<MealData>("MEAL." + name); }
     static CookingPotInteractable& Pot() { return *GameLevel::Current()->CookingPotInteractable(); }
-    static Crew& TheCrew() { return *Game::Instance().Crew(); }
-    static PlayerInventory& Inventory() { return Game::Instance().Player()->Inventory(); }
-    static int Owned(const std::string& item) { return Inventory().Items().GetDataCount(Data<ItemData>("ITEM." + item)); }
-    static void Give(const std::string& item, int count) { Inventory().AddItems(Data<ItemData>("ITEM." + item), count); }
+    static int Owned(const std::string& item) {
+        return Belongings().Items().GetDataCount(Data<ItemData>("ITEM." + item));
+    }
+    static void Give(const std::string& item, int count) {
+        Belongings().AddItems(Data<ItemData>("ITEM." + item), count);
+    }
     static int Ready(const std::string& meal) { return Pot().MealsData().GetDataCount(Meal(meal)); }
 
     /// A site becomes the pot.
@@ -80,7 +82,7 @@ protected:
     // Lily, who is hungry.
 
     void BringLily() {
-        Inventory().AddCards(Data<CardData>("CARD.Lily"), 1);
+        Belongings().AddCards(Data<CardData>("CARD.Lily"), 1);
         Data<CrewmateData>("CREW.Lily")->SetInParty(true);
         player.Restart();
     }
@@ -182,7 +184,7 @@ TEST_F(CookingPot, ServesWhatSuitsTheCrewBest) {
     CrewmateAI& lily = *TheCrew().CrewmateAIs()[0];
     lily.SetEnabled(false);    // it eats only when the test says so
     for (const char* meal : {"BerryBowl", "BerryTart", "CocoCup", "SunsetSalad", "MushroomSkewer"}) {
-        for (const auto& line : Meal(meal)->Ingredients()) Inventory().AddItems(line.Data(), line.Count());
+        for (const auto& line : Meal(meal)->Ingredients()) Belongings().AddItems(line.Data(), line.Count());
         Pot().MinigameSuccessAnimation();
     }
     EXPECT_EQ(TheCrew().EnergyMaxStage(), 3) << "the best meal so far opens its stage";

@@ -28,9 +28,8 @@ protected:
     static Ref<ItemData> Stone() { return Data<ItemData>("ITEM.Stone"); }
     static Ref<ItemData> Hammer() { return Data<ItemData>("ITEM.Tool"); }
     static Factory& Shop() { return *GameLevel::Current()->Pieces<Factory>()[0]; }
-    static PlayerInventory& Inventory() { return Game::Instance().Player()->Inventory(); }
 
-    static int Owned(const Ref<ItemData>& item) { return Inventory().Items().GetDataCount(item); }
+    static int Owned(const Ref<ItemData>& item) { return Belongings().Items().GetDataCount(item); }
     static int Stored(const Ref<ItemData>& item) { return Shop().ItemsIn().GetDataCount(item); }
     static int Made() { return Shop().ItemsOut().GetDataCount(Hammer()); }
     /// Of wood and stone, also what has become of them.
@@ -39,8 +38,8 @@ protected:
         return {Owned(Wood()) + Stored(Wood()) + hammers, Owned(Stone()) + Stored(Stone()) + hammers};
     }
     static void Give(int wood, int stone) {
-        Inventory().AddItems(Wood(), wood);
-        Inventory().AddItems(Stone(), stone);
+        Belongings().AddItems(Wood(), wood);
+        Belongings().AddItems(Stone(), stone);
     }
     void Visit(Vector2 place, double seconds) {
         ASSERT_TRUE(player.WalkTo(place));
@@ -51,7 +50,7 @@ protected:
     /// Lily, who goes where the test sends her.
     static CrewmateCharacter& Lily() { return *Data<CrewmateData>("CREW.Lily")->InstantiatedCharacter(); }
     void BringLily() {
-        Inventory().AddCards(Data<CardData>("CARD.Lily"), 1);
+        Belongings().AddCards(Data<CardData>("CARD.Lily"), 1);
         Data<CrewmateData>("CREW.Lily")->SetInParty(true);
         player.Restart();
         Lily().AI()->SetEnabled(false);
@@ -198,7 +197,7 @@ TEST_F(Workshop, IsFasterAndRoomierWithEachRankOfItsCard) {
     };
     for (const Case& c : {Case{0, 1.5, 20}, {1, 1.25, 20}, {2, 1, 30}, {3, 0.75, 40}}) {
         Shop().SetUpgradeRank(card, c.rank);
-        Inventory().ClearItems();
+        Belongings().ClearItems();
         Give(50, 50);
         Visit(AtWork, c.batchTime - 0.1);
         EXPECT_EQ(Owned(Hammer()), 0) << c.rank;

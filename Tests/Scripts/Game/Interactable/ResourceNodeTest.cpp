@@ -18,9 +18,7 @@ protected:
     static void Warp(CrewmateCharacter& body, Vector3 place) {
         body.Navigator()->WarpTo(place, body.Navigator()->Rotation(), false);
     }
-    int Carried(const char* item) const {
-        return game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>(item));
-    }
+    int Carried(const char* item) const { return Belongings().Items().GetDataCount(game.Data<ItemData>(item)); }
     void AwaitHit() {
         bool hasHit = false;
         const auto onHit = [&hasHit](CrewmateCharacter&) { hasHit = true; };

@@ -32,15 +32,13 @@ protected:
         player.Run(0.5);
         ASSERT_EQ(Friends().size(), 1u);
     }
-    static const std::vector<Ref<CrewmateAI>>& Friends() { return Game::Instance().Crew()->CrewmateAIs(); }
+    static const std::vector<Ref<CrewmateAI>>& Friends() { return TheCrew().CrewmateAIs(); }
     static ShipInteractable& Ship() { return *GameLevel::Current()->ShipInteractable(); }
 
-    static int Owned(const char* item) {
-        return Game::Instance().Player()->Inventory().Items().GetDataCount(TestGame::Data<ItemData>(item));
-    }
+    static int Owned(const char* item) { return Belongings().Items().GetDataCount(TestGame::Data<ItemData>(item)); }
     static void Give(std::vector<int> counts) {
         for (std::size_t i = 0; i < counts.size(); ++i) {
-            Game::Instance().Player()->Inventory().AddItems(TestGame::Data<ItemData>(Cargo[i]), counts[i]);
+            Belongings().AddItems(TestGame::Data<ItemData>(Cargo[i]), counts[i]);
         }
     }
     static std::vector<int> Missing() { return {Ship().MissingCount(0), Ship().MissingCount(1), Ship().MissingCount(2)}; }

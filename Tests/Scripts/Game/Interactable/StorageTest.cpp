@@ -21,7 +21,7 @@ protected:
     static constexpr Vector2 AtRack{0, -13.2f}, AtBin{10, 3}, Away{0, 0};
 
     Storages() {
-        Inventory().AddCards(Data<CardData>("CARD.Lily"), 1);
+        Belongings().AddCards(Data<CardData>("CARD.Lily"), 1);
         Lily().SetInParty(true);
         GameLevel::Current()->UnlockAll(true);
         Restart();
@@ -40,7 +40,6 @@ protected:
     static Ref<ItemData> Stone() { return Data<ItemData>("ITEM.Stone"); }
     static Storage& Rack() { return *GameLevel::Current()->Pieces<Storage>()[0]; }
     static Storage& Bin() { return *GameLevel::Current()->Pieces<Storage>()[1]; }
-    static PlayerInventory& Inventory() { return Game::Instance().Player()->Inventory(); }
 
     static int Carried(const Ref<ItemData>& item) {
         return Lily().InstantiatedCharacter()->Inventory().Items().GetDataCount(item);
@@ -48,7 +47,7 @@ protected:
     static int Stored(const Ref<ItemData>& item) {
         return Rack().Items().GetDataCount(item) + Bin().Items().GetDataCount(item);
     }
-    static int Owned(const Ref<ItemData>& item) { return Inventory().Items().GetDataCount(item); }
+    static int Owned(const Ref<ItemData>& item) { return Belongings().Items().GetDataCount(item); }
 
     static void Give(const Ref<ItemData>& item, int count) {
         Lily().InstantiatedCharacter()->Inventory().AddItems(item, count);
@@ -159,7 +158,7 @@ TEST_F(Storages, ShowAllOfTheirBoardAlsoAtTheEdgeOfTheScreen) {
 TEST_F(Storages, GrowWithTheRankOfTheirCard) {
     EXPECT_EQ(Rack().ActualMaxResourcesCount(), 20);
     const Ref<CardData> card = Data<CardData>("CARD.TimberRack");
-    Inventory().AddCards(card, 1);
+    Belongings().AddCards(card, 1);
     EXPECT_EQ(Rack().ActualMaxResourcesCount(), 26);
     EXPECT_EQ(Bin().ActualMaxResourcesCount(), 20);
     for (const auto& [rank, room] : {std::pair(2, 33), {3, 40}, {4, 40}}) {

@@ -11,10 +11,10 @@
 namespace {
 
 int Owned(const char* item) {
-    return Game::Instance().Player()->Inventory().Items().GetDataCount(GameResources::Instance().GetData<ItemData>(item));
+    return Belongings().Items().GetDataCount(GameResources::Instance().GetData<ItemData>(item));
 }
 void Give(const char* item, int count) {
-    Game::Instance().Player()->Inventory().AddItems(GameResources::Instance().GetData<ItemData>(item), count);
+    Belongings().AddItems(GameResources::Instance().GetData<ItemData>(item), count);
 }
 UnlockableTileInteractable& Tile(std::size_t index = 0) { return *GameLevel::Current()->Tiles()[index]; }
 

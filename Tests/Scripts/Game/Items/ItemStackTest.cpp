@@ -80,5 +80,5 @@ TEST_F(ItemStackTest, IsTakenByWhoeverWalksOverIt) {
     game.Game().Player()->Character()->Navigator()->WarpTo(pile.sceneObject().Position(), {1, 0, 0, 0}, false);
     game.Run(1);
     EXPECT_TRUE(pile.IsEmpty());
-    EXPECT_EQ(game.Game().Player()->Inventory().Items().GetDataCount(game.Data<ItemData>(Wood)), 2);
+    EXPECT_EQ(Belongings().Items().GetDataCount(game.Data<ItemData>(Wood)), 2);
 }

@@ -21,7 +21,7 @@ protected:
         seen.Cutscene02TroyUnlock = seen.Cutscene02BusinessmanUnlock = seen.Cutscene02BuildWorkshop = true;
         seen.Cutscene03StrongMan = seen.Cutscene03JohnUnlock = true;
         for (const Ref<CardData>& card : GameResources::Instance().CardDatas()) {
-            if (Bag().GetCardRank(card) == 0) Bag().AddCards(card, 1);
+            if (Belongings().GetCardRank(card) == 0) Belongings().AddCards(card, 1);
         }
         player.Run(0.1);
         _lastArrival = Now();
@@ -82,10 +82,10 @@ private:
     // The account: items, gold, spare copies of cards and their ranks.
 
     static Amounts Owned() {
-        Amounts owned{{"Gold", Bag().Gold()}};
-        for (const auto& item : Bag().Items()) owned[item.Data()->Id()] = item.Count();
-        for (const auto& card : Bag().Cards()) owned[card.Data()->Id()] = card.Count();
-        for (const auto& card : Bag().CardRanks()) owned["rank of " + card.Data()->Id()] = card.Count();
+        Amounts owned{{"Gold", Belongings().Gold()}};
+        for (const auto& item : Belongings().Items()) owned[item.Data()->Id()] = item.Count();
+        for (const auto& card : Belongings().Cards()) owned[card.Data()->Id()] = card.Count();
+        for (const auto& card : Belongings().CardRanks()) owned["rank of " + card.Data()->Id()] = card.Count();
         return owned;
     }
     /// What there is too much of, or too little.
@@ -196,8 +196,9 @@ private:
 
     void ImproveCards() {
         for (const Ref<CardData>& card : GameResources::Instance().CardDatas()) {
-            if (Bag().GetCardRank(card) >= card->RankMax() || !Bag().CanUpgradeCard(card)) continue;
-            Pay({{"Gold", Bag().GetCardUpgradeGoldCost(card)}, {card->Id(), Bag().GetCardUpgradeCardCost(card)}});
+            if (Belongings().GetCardRank(card) >= card->RankMax() || !Belongings().CanUpgradeCard(card)) continue;
+            Pay({{"Gold", Belongings().GetCardUpgradeGoldCost(card)},
+                 {card->Id(), Belongings().GetCardUpgradeCardCost(card)}});
             Get({{"rank of " + card->Id(), 1}});
             ++_improvedCards;
             Press("HUD/Buttons/Cards");
@@ -218,7 +219,7 @@ private:
             _lastFreeChest = Now();
             OpenChest(offers + "Chests/Small", 0);
         }
-        while (Bag().Gold() >= 350) OpenChest(offers + "Chests/Normal", 300);
+        while (Belongings().Gold() >= 350) OpenChest(offers + "Chests/Normal", 300);
         if (_visit % 9 == 6 && CanPress(offers + "Today/1")) {
             const DailyShopItem offer = Game::Instance().Shop()->DailyShopItems()[0];
             Pay({{"Gold", offer.Cost}});

@@ -6,7 +6,6 @@
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
@@ -159,7 +158,7 @@ TEST(Fernshore, GivesLilyBackOnceABridgeLeadsToHer) {
     EXPECT_TRUE(body->AI()->IsEnabled());
 
     player.Restart();
-    EXPECT_EQ(Game::Instance().Crew()->CrewmateAIs().size(), 1u);
+    EXPECT_EQ(TheCrew().CrewmateAIs().size(), 1u);
     EXPECT_TRUE(lily()->InstantiatedCharacter());
     EXPECT_TRUE(GameLevel::Current()->Pieces<CrewmateCharacter>().empty()) << "nobody waits there any more";
 }
@@ -193,7 +192,7 @@ TEST(Fernshore, IsGatheredByWalkingUpToThings) {
     Thumb player;
     const auto carried = [](const char* id) {
         const auto item = GameResources::Instance().GetData<ItemData>(id);
-        return Game::Instance().Player()->Inventory().Items().GetDataCount(item);
+        return Belongings().Items().GetDataCount(item);
     };
     ASSERT_TRUE(player.WalkTo({9.2f, -2})) << "to a tree";
     player.Lift();

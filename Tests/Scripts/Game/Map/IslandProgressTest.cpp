@@ -172,10 +172,10 @@ TEST(LaterIslands, GiveAFriendBackForEachGate) {
         Game::Instance().SetCurrentLevel(GameResources::Instance().GetData<GameLevel>(std::string("LEVEL.") + name));
         player.Run(1);
         for (std::size_t i = 0; i < GameLevel::Current()->Tiles().size(); ++i) {
-            const std::size_t before = Game::Instance().Crew()->Crewmates().size();
+            const std::size_t before = TheCrew().Crewmates().size();
             GameLevel::Current()->Tiles()[i]->PlayUnlock(false);
             player.Run(0.2);
-            const auto& crew = Game::Instance().Crew()->Crewmates();
+            const auto& crew = TheCrew().Crewmates();
             EXPECT_EQ(crew.size() > before ? crew.back()->DisplayName() : "", friends[i]) << name << ", tile " << i;
         }
     }
@@ -187,7 +187,7 @@ TEST(LaterIslands, CarryWhoeverWalksOnUpToMarvinAndDownAgain) {
     Thumb player;
     Game& game = Game::Instance();
     game.CutsceneProgression().Cutscene04UnlockMarvin = true;
-    game.Player()->Inventory().AddCards(GameResources::Instance().GetData<CardData>("CARD.Swimming"), 1);    // no wall to them
+    Belongings().AddCards(GameResources::Instance().GetData<CardData>("CARD.Swimming"), 1);    // no wall to them
     game.SetUnlockedExpeditionLevelCount(4);
     game.SetCurrentLevel(GameResources::Instance().GetData<GameLevel>("LEVEL.04"));
     player.Run(1);

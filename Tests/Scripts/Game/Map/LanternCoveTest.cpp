@@ -23,10 +23,9 @@ namespace {
 
 constexpr int Hour = 3600;
 
-PlayerInventory& Stock() { return Game::Instance().Player()->Inventory(); }
 Ref<ItemData> Item(const std::string& name) { return GameResources::Instance().GetData<ItemData>("ITEM." + name); }
 Ref<CardData> Card(const std::string& name) { return GameResources::Instance().GetData<CardData>("CARD." + name); }
-int Owned(const std::string& item) { return Stock().Items().GetDataCount(Item(item)); }
+int Owned(const std::string& item) { return Belongings().Items().GetDataCount(Item(item)); }
 BuildingInteractable& Site(const std::string& name) {
     return *GameLevel::Current()->sceneObject().Find(name)->Get<BuildingInteractable>();
 }
@@ -84,13 +83,13 @@ TEST_F(LanternCove, BuildsOneHouseAtATimeFromWhatHasArrived) {
     player.Run(20);
     EXPECT_TRUE(Site("Shop").IsBuild());
     EXPECT_EQ(Words(GameUI::Instance().Screen<UIInteractableButtons>()), "BUILD") << "without another step";
-    Stock().RemoveItems(Item("Wood"), 120);
+    Belongings().RemoveItems(Item("Wood"), 120);
     EXPECT_EQ(Words(GameUI::Instance().Screen<UIInteractableButtons>()), "") << "it has been spent elsewhere";
 }
 
 TEST_F(LanternCove, GrowsOnWhileThePlayerIsAway) {
-    Stock().AddItems(Item("Wood"), 1000);
-    Stock().AddItems(Item("Stone"), 1000);
+    Belongings().AddItems(Item("Wood"), 1000);
+    Belongings().AddItems(Item("Stone"), 1000);
     ASSERT_EQ(StopAt({-15, 16.8f}), "BUILD") << "the sawmill";
     Press();
     player.Restart(100);
@@ -102,7 +101,7 @@ TEST_F(LanternCove, GrowsOnWhileThePlayerIsAway) {
     player->SetPaused(false);
     EXPECT_NEAR(Site("Sawmill").BuildTimeLeft(), 600 - 300, 9);
 
-    Stock().AddCards(Card("Crane"), 1);
+    Belongings().AddCards(Card("Crane"), 1);
     const float left = Site("Sawmill").BuildTimeLeft();
     player.Run(4);
     EXPECT_NEAR(left - Site("Sawmill").BuildTimeLeft(), 4 * 1.25f, 0.1f) << "with a crane";
@@ -122,7 +121,7 @@ TEST_F(LanternCove, TellsAtTheWarehouseWhatArrivesAndWhen) {
     EXPECT_EQ(Words(*popup).substr(0, 32), "200/10000 200<size=80%>/h 160/10");
     EXPECT_NE(Words(*popup).find("Next Arrival: 59m 5"), std::string::npos) << Words(*popup);
     Site("Sawmill").InstantBuild();
-    Stock().AddItems(Item("Wood"), 9700);
+    Belongings().AddItems(Item("Wood"), 9700);
     Time::SkipDate(2.5 * Hour);
     player.Run(4);
     EXPECT_EQ(Owned("Wood"), 10000) << "there is no room for more";
@@ -171,10 +170,10 @@ TEST_F(LanternCove, BuildsItsLighthouseInThreeStepsOnceItsCardIsFound) {
     const std::vector<std::pair<const char*, int>> costs[]{
         {{"Plank", 1500}, {"Brick", 1500}}, {{"Cloth", 1500}, {"Ingot", 1000}}, {{"Brick", 2500}, {"Ingot", 1500}}};
     for (const auto& step : costs) {
-        for (const auto& [item, count] : step) Stock().AddItems(Item(item), count);
+        for (const auto& [item, count] : step) Belongings().AddItems(Item(item), count);
     }
     EXPECT_EQ(StopAt(Below), "");
-    Stock().AddCards(Card("Lighthouse"), 1);
+    Belongings().AddCards(Card("Lighthouse"), 1);
     for (const double hours : {2, 6, 12}) {
         EXPECT_EQ(StopAt(Below), "BUILD");
         Press();
@@ -192,9 +191,9 @@ TEST_F(LanternCove, BuildsItsLighthouseInThreeStepsOnceItsCardIsFound) {
 
     const SceneObject& built = *Site("Lighthouse").sceneObject().Find("Built");
     EXPECT_TRUE(built.Find("Rank 1")->IsActive());
-    Stock().AddCards(Card("Lighthouse"), 3);
-    Stock().AddGold(50);
-    EXPECT_TRUE(Stock().UpgradeCard(Card("Lighthouse")));
+    Belongings().AddCards(Card("Lighthouse"), 3);
+    Belongings().AddGold(50);
+    EXPECT_TRUE(Belongings().UpgradeCard(Card("Lighthouse")));
     EXPECT_TRUE(built.Find("Rank 2")->IsActive());
     EXPECT_FALSE(built.Find("Rank 1")->IsActive());
 }
@@ -211,7 +210,7 @@ TEST_F(LanternCove, ShowsItsOrdersFromAfarWhileTheTownHallStands) {
 }
 
 TEST_F(LanternCove, HasNateBesideHisCounter) {
-    Stock().AddCards(Card("Nate"), 1);
+    Belongings().AddCards(Card("Nate"), 1);
     Site("Shop").InstantBuild();
     player.Restart();
     player.Run(1);
@@ -232,9 +231,9 @@ TEST_F(LanternCove, OpensNothingBehindAScreenOrForAStranger) {
     EXPECT_FALSE(shop.IsActive());
     player.Tap(*GameUI::Instance().sceneObject().Find("Settings/Column/Close")->Get<Button>());
 
-    Stock().AddCards(Card("Nate"), 1);
+    Belongings().AddCards(Card("Nate"), 1);
     player.Run(1);
-    Crew& crew = *Game::Instance().Crew();
+    Crew& crew = TheCrew();
     crew.SetControlledCrewmate(GameResources::Instance().GetData<CrewmateData>("CREW.Nate"));
     crew.ApplyParty();
     player.Run(2);

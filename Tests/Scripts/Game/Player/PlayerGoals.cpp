@@ -20,7 +20,7 @@ constexpr int WorthTheWay = 8;    // items in a storage
 constexpr int GoodHelping = 9;    // of one kind of food, to cook several meals at once
 constexpr int AsManyAsPossible = 999;
 
-int Carried(const Ref<ItemData>& item) { return Game::Instance().Player()->Inventory().Items().GetDataCount(item); }
+int Carried(const Ref<ItemData>& item) { return Belongings().Items().GetDataCount(item); }
 const GameLevel& Island() { return *GameLevel::Current(); }
 
 /// "Raft", say.
@@ -89,7 +89,7 @@ Player::Plan Player::OpenChestBeyond() {
     const auto outing = std::ranges::find(Outings, Island().Id(), &Outing::level);
     if (outing == Outings.end() || !Island().IsCompleted()) return {};
     const auto card = GameResources::Instance().GetData<CardData>(outing->card);
-    if (Game::Instance().Player()->Inventory().GetCardRank(card) == 0) return {};
+    if (Belongings().GetCardRank(card) == 0) return {};
     const auto chest = NearestFirst(Island().Pieces<ChestInteractable>(), {outing->chest.x, 0, outing->chest.y}).front();
     if (chest->AlreadyOpen()) return {};
     return Errand{"cross over to a chest", chest, [=] { return chest->AlreadyOpen(); }, outing->edge};
@@ -97,7 +97,7 @@ Player::Plan Player::OpenChestBeyond() {
 
 Player::Plan Player::FeedCrew() {
     const Ref<CookingPotInteractable>& pot = Island().CookingPotInteractable();
-    if (!pot || !pot->IsActive() || pot->MealsCount() > 0 || Game::Instance().Crew()->CrewmateAIs().empty()) return {};
+    if (!pot || !pot->IsActive() || pot->MealsCount() > 0 || TheCrew().CrewmateAIs().empty()) return {};
     int food = 0;
     for (const auto& item : Island().AvailablesSupplyItemTypes()) {
         if (item->Type() != ItemType::RawFood) continue;

@@ -20,7 +20,7 @@ constexpr int AllChests = 12;
 std::vector<std::string> Cards() {
     std::vector<std::string> names;
     for (const auto& card : GameResources::Instance().CardDatas()) {
-        if (Game::Instance().Player()->Inventory().GetCardRank(card) > 0) names.push_back(card->DisplayedName());
+        if (Belongings().GetCardRank(card) > 0) names.push_back(card->DisplayedName());
     }
     return names;
 }
@@ -74,7 +74,7 @@ TEST(Playthroughs, ComeToTheirEndHoweverOftenTheGameEnds) {
 TEST(Playthroughs, GoBackForEveryChestThatWasLeft) {
     Player player({.begins = "Tallwind", .framesPerSecond = 30});
     Game::Instance().SetUnlockedExpeditionLevelCount(5);
-    Game::Instance().Player()->Inventory().AddCards(GameResources::Instance().GetData<CardData>("CARD.Gliding"), 1);
+    Belongings().AddCards(GameResources::Instance().GetData<CardData>("CARD.Gliding"), 1);
     player.Interrupt();
     const auto open = [](GameLevel& island) { island.UnlockAll(true); };
     open(*GameLevel::Current());

@@ -6,7 +6,6 @@
 #include "Engine/System/Screen.h"
 #include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Characters/Crew.h"
-#include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
@@ -14,6 +13,7 @@
 #include "Scripts/Game/Interactable/Factory.h"
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
+#include "Scripts/Game/Items/PlayerInventory.h"
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICookingMinigame.h"
@@ -120,9 +120,9 @@ Sight::Bar Sight::BarOf(const UICookingMinigame& game) {
 
 std::vector<float> Sight::Account() {
     const GameLevel& island = *GameLevel::Current();
-    const PlayerInventory& rucksack = Game::Instance().Player()->Inventory();
+    const PlayerInventory& rucksack = Belongings();
     std::vector<float> account{float(rucksack.Items().TotalDataCount()), float(rucksack.Cards().TotalDataCount()),
-                               float(Game::Instance().Crew()->Crewmates().size()), float(island.Index())};
+                               float(TheCrew().Crewmates().size()), float(island.Index())};
     for (const auto& site : island.Pieces<BuildingInteractable>()) account.push_back(site->BuildPercentage());
     for (const auto& station : island.Pieces<Factory>()) {
         const Ref<UIFactory> popup = station->GetInChildren<UIFactory>(true);

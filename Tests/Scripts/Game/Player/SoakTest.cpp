@@ -95,18 +95,18 @@ private:
     }
     void TakePresent() {
         if (!GameLevel::Current()) return;
-        PlayerInventory& rucksack = Game::Instance().Player()->Inventory();
+        PlayerInventory& rucksack = Belongings();
         rucksack.AddGold(int(Up(200)));
         rucksack.AddItems(AnyOf(GameResources::Instance().ItemDatas()), 1 + int(Up(20)));
         rucksack.AddCards(AnyOf(GameResources::Instance().CardDatas()), 1);
     }
 
     /// What an owner of the phone would miss.
-    struct Belongings {
+    struct Amounts {
         int gold, items, cards;
     };
-    static Belongings Count() {
-        PlayerInventory& rucksack = Game::Instance().Player()->Inventory();
+    static Amounts Count() {
+        PlayerInventory& rucksack = Belongings();
         if (GameLevel::Current()->IsCompleted()) rucksack.ClearItems();    // as at each arrival there
         return {rucksack.Gold(), rucksack.Items().TotalDataCount(),
                 rucksack.Cards().TotalDataCount() + rucksack.CardRanks().TotalDataCount()};
@@ -144,11 +144,11 @@ private:
     }
     void EndWhilePutAway() {
         (*this)->SetPaused(true);
-        const Belongings before = Count();
+        const Amounts before = Count();
         const std::string island = GameLevel::Current()->Id();
         Restart();
         EXPECT_EQ(GameLevel::Current()->Id(), island);
-        const Belongings after = Count();
+        const Amounts after = Count();
         EXPECT_EQ(after.gold, before.gold);
         EXPECT_EQ(after.items, before.items);
         EXPECT_GE(after.cards, before.cards) << "a scene that goes on may give some at once";

@@ -22,7 +22,6 @@ protected:
         for (const std::string& id : ids) cards.emplace_back(Card(id));
         return cards;
     }
-    static PlayerInventory& Bag() { return Game::Instance().Player()->Inventory(); }
     static UICardUnlock& Reveal() { return GameUI::Instance().Screen<UICardUnlock>(); }
     static std::string Shown() { return Reveal().GetInChildren<UICard>()->CardData()->Id().substr(5); }
     /// The card that is shown goes to the others, and the next one appears.
@@ -120,11 +119,11 @@ TEST_F(Cards, CanBePickedUpInTheWorld) {
     player.Run(1.3);
     EXPECT_EQ(Shown(), "Axe");
     EXPECT_FALSE(card);
-    EXPECT_EQ(Bag().GetCardRank(Card("Axe")), 0) << "it only shows it";
+    EXPECT_EQ(Belongings().GetCardRank(Card("Axe")), 0) << "it only shows it";
 }
 
 TEST_F(Deck, ListsWhatThePlayerHasAndWhatIsMissing) {
-    for (const char* id : {"Mallet", "Swimming", "Axe"}) Bag().AddCards(Card(id), 1);
+    for (const char* id : {"Mallet", "Swimming", "Axe"}) Belongings().AddCards(Card(id), 1);
     Open();
     EXPECT_TRUE(GameUI::Instance().IsHUDHidden());
     EXPECT_EQ(Words("Column/Sheet/Plank/Title"), "Crewmates");
@@ -140,7 +139,7 @@ TEST_F(Deck, ListsWhatThePlayerHasAndWhatIsMissing) {
     Press("Column/Close");
     EXPECT_FALSE(GameUI::Instance().IsHUDHidden());
 
-    Bag().AddCards(Card("Crane"), 1);
+    Belongings().AddCards(Card("Crane"), 1);
     Open();
     EXPECT_EQ(Listed(), (std::vector<std::string>{"Mallet", "Axe", "Crane", "Empty", "Empty"}));
 }
@@ -148,16 +147,16 @@ TEST_F(Deck, ListsWhatThePlayerHasAndWhatIsMissing) {
 TEST_F(Deck, ImprovesCardsAtHome) {
     Game::Instance().SetCurrentLevel(GameResources::Instance().HUBLevel());
     player.Run(2);
-    for (int i = 0; i < 2; ++i) Bag().AddCards(Card("Axe"), 3);
-    Bag().AddGold(70);
+    for (int i = 0; i < 2; ++i) Belongings().AddCards(Card("Axe"), 3);
+    Belongings().AddGold(70);
     Open();
     Press("Column/Tabs/Tools");
     Press("Column/Sheet/Content/List/Content/Cards/Axe");
     EXPECT_EQ(Words("Focus/Column/Upgrade/Gold"), "50");
     EXPECT_EQ(Words("Focus/Column/Upgrade/Copies"), "3/3");
     for (int i = 0; i < 2; ++i) Press("Focus/Column/Upgrade");    // the second time the player cannot pay
-    EXPECT_EQ(Bag().GetCardRank(Card("Axe")), 2);
-    EXPECT_EQ(Bag().Gold(), 20);
+    EXPECT_EQ(Belongings().GetCardRank(Card("Axe")), 2);
+    EXPECT_EQ(Belongings().Gold(), 20);
     EXPECT_EQ(Words("Focus/Column/Stage/Card/Rank"), "2");
     EXPECT_EQ(Words("Focus/Column/Upgrade/Gold"), "<color=red>100</color>");
     EXPECT_EQ(Words("Focus/Column/Upgrade/Copies"), "<color=red>0</color>/5");
@@ -185,8 +184,8 @@ TEST_F(Deck, ExplainsItselfToThoseWhoSeeItForTheFirstTime) {
 
     Game::Instance().SetCurrentLevel(GameResources::Instance().HUBLevel());
     player.Run(2);
-    for (int i = 0; i < 4; ++i) Bag().AddCards(Card("Pickaxe"), 1);
-    Bag().AddGold(50);
+    for (int i = 0; i < 4; ++i) Belongings().AddCards(Card("Pickaxe"), 1);
+    Belongings().AddGold(50);
     GameUI::Instance().Screen<UICardDeck>().ShowCardUpgradeTutorial = true;
     Open();
     for (const char* step :
@@ -196,5 +195,5 @@ TEST_F(Deck, ExplainsItselfToThoseWhoSeeItForTheFirstTime) {
         Press(step);
     }
     EXPECT_TRUE(seen.UICardDeck02);
-    EXPECT_EQ(Bag().GetCardRank(Card("Pickaxe")), 2);
+    EXPECT_EQ(Belongings().GetCardRank(Card("Pickaxe")), 2);
 }

@@ -15,7 +15,7 @@ using Counters = Hud;
 
 TEST_F(Counters, GoldAppearsWithTheFirstCoinAndCountsUp) {
     SceneObject& gold = UI().UIGold()->sceneObject();
-    PlayerInventory& inventory = Player().Inventory();
+    PlayerInventory& inventory = Belongings();
     const auto shown = [&] { return Words(*gold.Find("Count")); };
     EXPECT_FALSE(gold.IsActive());
 
@@ -39,7 +39,7 @@ TEST_F(Counters, GoldAppearsWithTheFirstCoinAndCountsUp) {
 
 TEST_F(Counters, ItemsAppearCountAndLeave) {
     const auto wood = game.Data<ItemData>("ITEM.Wood"), stone = game.Data<ItemData>("ITEM.Stone");
-    PlayerInventory& inventory = Player().Inventory();
+    PlayerInventory& inventory = Belongings();
     UIItems& items = *UI().Items();
     const CanvasGroup& title = *items.sceneObject().Find("Title")->Get<CanvasGroup>();
     EXPECT_EQ(title.Alpha(), 0) << "there is nothing below it";
@@ -118,8 +118,8 @@ TEST_F(Counters, TheEnergyBarHasAPartForEachStage) {
         const char* color;
     };
     for (const Case& c : {Case{1, 0.2f, 1, "#FF9400"}, {2, 1, 1, "#61FF00"}, {6, 3, 3, "#00C4FF"}, {3, 2, 1.5f, "#00FFB0"}}) {
-        game.Game().Crew()->SetEnergyMaxStage(c.stages);
-        game.Game().Crew()->SetEnergy(c.energy);
+        TheCrew().SetEnergyMaxStage(c.stages);
+        TheCrew().SetEnergy(c.energy);
         game.Frame();
         EXPECT_EQ(separators(), c.stages - 1);
         EXPECT_NEAR(room.Get<Rect>()->Width(), width * c.widthFactor, 0.01f) << c.stages;

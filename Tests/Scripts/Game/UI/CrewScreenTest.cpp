@@ -14,7 +14,7 @@ namespace {
 class CrewScreen : public testing::Test {
 protected:
     CrewScreen() {
-        PlayerInventory& bag = Game::Instance().Player()->Inventory();
+        PlayerInventory& bag = Belongings();
         for (const char* name : {"Lily", "Troy", "Andy", "John", "Marvin", "Hazel"})
             bag.AddCards(Mate(name)->Card(), 1);
         Invite("Lily");
@@ -97,7 +97,7 @@ TEST_F(CrewScreen, LetsThePlayerChooseWhoComesAlong) {
 
     Close();
     EXPECT_FALSE(GameUI::Instance().IsHUDHidden());
-    EXPECT_EQ(Game::Instance().Crew()->PartyCrewmates().size(), 6u);
+    EXPECT_EQ(TheCrew().PartyCrewmates().size(), 6u);
     EXPECT_TRUE(Mate("Marvin")->InstantiatedCharacter());
     EXPECT_FALSE(Mate("Lily")->InstantiatedCharacter());
     player.Restart();
@@ -122,12 +122,12 @@ TEST_F(CrewScreen, LetsThePlayerBeWhoeverStandsFirst) {
     TapSlot(2);
     EXPECT_EQ(Party(), "- - - - - Troy");
     Close();
-    EXPECT_EQ(Game::Instance().Crew()->ControlledCrewmate(), Mate("Troy"));
+    EXPECT_EQ(TheCrew().ControlledCrewmate(), Mate("Troy"));
 
     Open();
     TapSlot(1);
     Close();
-    EXPECT_EQ(Game::Instance().Crew()->ControlledCrewmate(), Mate("Troy")) << "somebody has to go";
+    EXPECT_EQ(TheCrew().ControlledCrewmate(), Mate("Troy")) << "somebody has to go";
     EXPECT_TRUE(Mate("Troy")->InParty());
 }
 

@@ -32,9 +32,7 @@ protected:
         panel.Hide();
         world.Frame();
     }
-    static int Count(const char* item) {
-        return Game::Instance().Player()->Inventory().Items().GetDataCount(TestGame::Data<ItemData>(item));
-    }
+    static int Count(const char* item) { return Belongings().Items().GetDataCount(TestGame::Data<ItemData>(item)); }
 
     TestWorld world;
 };
@@ -42,14 +40,14 @@ protected:
 }    // namespace
 
 TEST_F(GameDebug, GivesEnergyGoldAndItems) {
-    const Crew& crew = *Game::Instance().Crew();
+    const Crew& crew = TheCrew();
     Do("UpgradeEnergyStage");
     Do("FillEnergy");
     EXPECT_NEAR(crew.Energy(), 2, 0.01);
     Do("EmptyEnergy");
     EXPECT_EQ(crew.Energy(), 0);
 
-    const PlayerInventory& inventory = Game::Instance().Player()->Inventory();
+    const PlayerInventory& inventory = Belongings();
     Do("AddGold");
     EXPECT_EQ(inventory.Gold(), 1000);
     Do("AddGold");
@@ -79,7 +77,7 @@ TEST_F(GameDebug, HurriesOn) {
     for (const Ref<BuildingInteractable>& site : GameLevel::Current()->Pieces<BuildingInteractable>()) {
         EXPECT_TRUE(site->IsBuild()) << site->sceneObject().Name();
     }
-    EXPECT_TRUE(Game::Instance().Crew()->Contains(TestGame::Data<CrewmateData>("CREW.Lily")));
+    EXPECT_TRUE(TheCrew().Contains(TestGame::Data<CrewmateData>("CREW.Lily")));
     Do("NextLevel");
     world.Run(1);
     EXPECT_EQ(GameLevel::Current()->Id(), "LEVEL.02");
@@ -101,7 +99,7 @@ TEST_F(GameDebug, BeginsElsewhereOrAnew) {
         Restart();
         EXPECT_EQ(GameLevel::Current()->Id(), level);
         EXPECT_EQ(Preferences::GetInt("UseSounds", 1), 1);
-        const auto& ranks = Game::Instance().Player()->Inventory().CardRanks();
+        const auto& ranks = Belongings().CardRanks();
         EXPECT_EQ(card ? ranks.GetDataCount(TestGame::Data<CardData>(card)) : ranks.Count(), 1) << "Kit has his own card";
         world.Run(3);
     }

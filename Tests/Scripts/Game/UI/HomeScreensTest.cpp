@@ -21,7 +21,7 @@ TEST_F(Home, TheShopSellsEachOfTodaysOffersOnce) {
     offers[0] = {.ItemData = Item("Wood"), .Count = 500, .Cost = 60};
     offers[1] = {.CardData = Card("Kiln"), .Count = 1, .Cost = 200};
     offers[2] = {.ItemData = Item("Clay"), .Count = 800, .Cost = 41};
-    Bag().AddGold(300);
+    Belongings().AddGold(300);
     Press("Shop/Column/Close");
     Press("HUD/Buttons/Shop");
 
@@ -30,16 +30,16 @@ TEST_F(Home, TheShopSellsEachOfTodaysOffersOnce) {
     EXPECT_EQ(Words("Shop/Column/Purse"), "240");
     Press(Offers + "Today/2");
     TakeCards();
-    EXPECT_EQ(Bag().GetCardRank(Card("Kiln")), 1);
+    EXPECT_EQ(Belongings().GetCardRank(Card("Kiln")), 1);
     Press(Offers + "Today/3");
-    EXPECT_EQ(Bag().Gold(), 40) << "one gold too few for the third";
+    EXPECT_EQ(Belongings().Gold(), 40) << "one gold too few for the third";
 
     player.Restart(2 * Hour);
     player.Run(1);
     Press("HUD/Buttons/Shop");
     for (const char* sold : {"1", "2"}) Press(Offers + "Today/" + sold);
     EXPECT_EQ(Count("Wood"), 500);
-    EXPECT_EQ(Bag().Gold(), 40);
+    EXPECT_EQ(Belongings().Gold(), 40);
     EXPECT_EQ(Words(Offers + "Today heading/Next"), "Next: 6h 0m");
     Time::SkipDate(6 * Hour);
     player.Run(5);
@@ -51,8 +51,8 @@ TEST_F(Home, TheShopSellsEachOfTodaysOffersOnce) {
 TEST_F(Home, AChestIsOpenedOnceWheneverTheGameEnds) {
     const std::string small = Offers + "Chests/Small";
     for (const double moment : {0.0, 1.0, 3.2, 4.5, 20.0}) {
-        for (int i = Bag().Items().Count() - 1; i >= 0; --i) {
-            Bag().RemoveItems(Bag().Items().Item(i).Data(), Bag().Items().Item(i).Count());
+        for (int i = Belongings().Items().Count() - 1; i >= 0; --i) {
+            Belongings().RemoveItems(Belongings().Items().Item(i).Data(), Belongings().Items().Item(i).Count());
         }
         Press("HUD/Buttons/Shop");
         player.Tap(*Part(small).Get<Control>());
@@ -61,8 +61,8 @@ TEST_F(Home, AChestIsOpenedOnceWheneverTheGameEnds) {
         player.Restart();
         player.Run(1);
         // Whatever it was, it is there, and not twice.
-        ASSERT_EQ(Bag().Items().Count(), 3) << "after " << moment << " s";
-        for (const auto& item : Bag().Items()) {
+        ASSERT_EQ(Belongings().Items().Count(), 3) << "after " << moment << " s";
+        for (const auto& item : Belongings().Items()) {
             const bool isRaw = item.Data()->Type() == ItemType::RawMaterial;
             EXPECT_GE(item.Count(), isRaw ? 40 : 10) << "after " << moment << " s";
             EXPECT_LE(item.Count(), isRaw ? 60 : 20) << "after " << moment << " s";
@@ -78,17 +78,17 @@ TEST_F(Home, AChestIsOpenedOnceWheneverTheGameEnds) {
 }
 
 TEST_F(Home, AChestShowsWhatItHoldsAndLeadsBackToTheShop) {
-    Bag().AddGold(350);
+    Belongings().AddGold(350);
     Press("HUD/Buttons/Shop");
     Press(Offers + "Chests/Normal");
-    EXPECT_EQ(Bag().Gold(), 50);
-    EXPECT_EQ(Bag().Items().Count(), 0) << "one sees each first";
+    EXPECT_EQ(Belongings().Gold(), 50);
+    EXPECT_EQ(Belongings().Items().Count(), 0) << "one sees each first";
     player.Run(3);
-    EXPECT_EQ(Bag().Items().Count(), 1);
+    EXPECT_EQ(Belongings().Items().Count(), 1);
     player.Run(6);
     TakeCards();
     player.Run(0.5);
-    EXPECT_EQ(Bag().Items().Count(), 5);
+    EXPECT_EQ(Belongings().Items().Count(), 5);
     EXPECT_TRUE(Part("Chest").IsActive());
     Press("Chest/Column/Continue");
     player.Run(0.5);
@@ -99,7 +99,7 @@ TEST_F(Home, AChestShowsWhatItHoldsAndLeadsBackToTheShop) {
 }
 
 TEST_F(Home, WhatCostsMoneyIsNotForSaleYet) {
-    Bag().AddGold(100);
+    Belongings().AddGold(100);
     player.Frame();
     Press("HUD/Corners/Purse/Gold/Plus");
     EXPECT_EQ(Part("Shop/Column/Sheet/Content/Offers").Get<ScrollView>()->VerticalPosition(), 0);
@@ -122,7 +122,7 @@ TEST_F(Home, WhatCostsMoneyIsNotForSaleYet) {
     Press("Shop/Not for sale/Dialog/Yes");
     Press("Shop/Column/Close");
     ExpectPlaying();
-    EXPECT_EQ(Bag().Gold(), 100);
+    EXPECT_EQ(Belongings().Gold(), 100);
 }
 
 TEST_F(Home, APackOfCardsCanBeHandedOverAgainAndAgain) {
@@ -131,8 +131,8 @@ TEST_F(Home, APackOfCardsCanBeHandedOverAgainAndAgain) {
         GameUI::Instance().Screen<UIShop>().ShowPackPopup();
         player.Run(1);
         pack.Buy();
-        EXPECT_EQ(Bag().GetCardRank(Card("Bo")), 1);
-        EXPECT_EQ(Bag().Cards().GetDataCount(Card("Bo")), copies);
+        EXPECT_EQ(Belongings().GetCardRank(Card("Bo")), 1);
+        EXPECT_EQ(Belongings().Cards().GetDataCount(Card("Bo")), copies);
         player.Run(5.6);
         EXPECT_FALSE(pack.sceneObject().IsActive());
         ExpectPlaying();
@@ -141,7 +141,7 @@ TEST_F(Home, APackOfCardsCanBeHandedOverAgainAndAgain) {
 
 TEST_F(Home, AConfirmedOfferIsBoughtOnce) {
     auto& dialog = GameUI::Instance().Screen<UIShopConfirmation>();
-    Bag().AddGold(100);
+    Belongings().AddGold(100);
     Press("HUD/Buttons/Shop");
     std::vector<DailyShopItem>& offers = Game::Instance().Shop()->DailyShopItems();
     offers[0] = {.ItemData = Item("Wood"), .Count = 500, .Cost = 60};
@@ -154,7 +154,7 @@ TEST_F(Home, AConfirmedOfferIsBoughtOnce) {
     ask("Today/1");
     EXPECT_EQ(Words("Shop/Confirmation/Dialog/Yes"), "60");
     Press("Shop/Confirmation/Dialog/Yes");
-    EXPECT_EQ(Bag().Gold(), 40);
+    EXPECT_EQ(Belongings().Gold(), 40);
     EXPECT_EQ(Count("Wood"), 500);
     ask("Today/1");
     Press("Shop/Confirmation/Dialog/Yes");
@@ -166,13 +166,13 @@ TEST_F(Home, AConfirmedOfferIsBoughtOnce) {
 
 TEST_F(Home, AnOrderIsPaidOnceWheneverTheGameEnds) {
     const std::string order = "Order/Column/Sheet/Content/";
-    Bag().AddItems(Item("Wood"), 150);
-    Bag().AddItems(Item("Stone"), 100);
+    Belongings().AddItems(Item("Wood"), 150);
+    Belongings().AddItems(Item("Stone"), 100);
     Press("HUD/Buttons/Orders");
     EXPECT_EQ(Words(order + "Items/Item"), "<color=green>150</color>/100");
     EXPECT_FALSE(Part(order + "Deliver").Get<Control>()->IsInteractable()) << "the clay is missing";
     Press("Order/Column/Close");
-    Bag().AddItems(Item("Clay"), 80);
+    Belongings().AddItems(Item("Clay"), 80);
     Press("HUD/Buttons/Orders");
     Press(order + "Deliver");
     EXPECT_FALSE(Part(order + "Deliver").IsActive());
@@ -180,7 +180,7 @@ TEST_F(Home, AnOrderIsPaidOnceWheneverTheGameEnds) {
 
     player.Restart(3 * Hour);    // the coins were still on their way
     player.Run(1);
-    EXPECT_EQ(Bag().Gold(), 220);
+    EXPECT_EQ(Belongings().Gold(), 220);
     EXPECT_EQ(Count("Wood"), 50);
     EXPECT_EQ(Count("Stone") + Count("Clay"), 0);
     Press("HUD/Buttons/Orders");
@@ -194,7 +194,7 @@ TEST_F(Home, AnOrderIsPaidOnceWheneverTheGameEnds) {
 
 TEST_F(Home, TheMapLeadsToIslandsAndBack) {
     Game::Instance().SetUnlockedExpeditionLevelCount(4);
-    Bag().AddItems(Item("Egg"), 30);
+    Belongings().AddItems(Item("Egg"), 30);
     const std::string islands = "Map/Column/List/Islands/";
     for (const double moment : {0.0, 0.2, 0.4, 2.0}) {    // behind the fading screen, and on arrival
         Press("HUD/Buttons/Map");
@@ -204,7 +204,7 @@ TEST_F(Home, TheMapLeadsToIslandsAndBack) {
         player.Restart();
         player.Run(1);
         ASSERT_EQ(Place(), "03") << "after " << moment << " s";
-        EXPECT_EQ(Bag().Items().Count(), 0);
+        EXPECT_EQ(Belongings().Items().Count(), 0);
         ExpectPlaying();
 
         Press("HUD/Buttons/Map");
@@ -279,14 +279,14 @@ TEST_F(Home, TheWarehouseHasRoomForOneMore) {
     EXPECT_EQ(shown("Empty"), 20);
     std::vector<Ref<ItemData>> items = GameResources::Instance().ItemDatas();
     std::erase_if(items, [](const Ref<ItemData>& item) { return item->Type() == ItemType::Gold; });
-    for (std::size_t i = 0; i < items.size(); ++i) Bag().AddItems(items[i], 1999);
+    for (std::size_t i = 0; i < items.size(); ++i) Belongings().AddItems(items[i], 1999);
     player.Run(2);
-    EXPECT_EQ(shown("Full"), Bag().Items().Count());
+    EXPECT_EQ(shown("Full"), Belongings().Items().Count());
     EXPECT_EQ(shown("Full") + shown("Empty"), 20);
     EXPECT_EQ(Words("Store/Column/Sheet/Content/List/Content/Items/Item/Full"), "1.9k");
-    Bag().RemoveItems(Bag().Items().Item(0).Data(), 1999);
+    Belongings().RemoveItems(Belongings().Items().Item(0).Data(), 1999);
     player.Run(2);
-    EXPECT_EQ(shown("Full"), Bag().Items().Count());
+    EXPECT_EQ(shown("Full"), Belongings().Items().Count());
     Press("Store/Column/Close");
     ExpectPlaying();
 }
