@@ -148,7 +148,7 @@ TEST(Casts, MoveThickThingsToo) {
     EXPECT_FALSE(Physics::Sphere({-0.5f, 5, 0}, 1, Down, 10));
 
     std::array<CastHit, 4> hits;
-    ASSERT_EQ(Physics::BoxAll(hits, {2, 0.4f, 0}, Vector3(0.3f), {1, 0, 0, 0}, Down, 3),
-              1);  // sunken props find their tile
+    ASSERT_EQ(Physics::BoxAll(hits, {2, 0.4f, 0}, Vector3(0.3f), Math::Unturned, Down, 3),
+              1);    // sunken props find their tile
     EXPECT_EQ(hits[0].distance, 0);
 }

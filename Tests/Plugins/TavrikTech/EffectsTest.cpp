@@ -96,7 +96,7 @@ TEST(PoolableParticleFX, GoesBackToThePoolWhenItsLastChipHasFallen) {
         R"({ "ParticleSystem": { "burst": 5, "duration": 0.2, "life": [0.5, 0.5] }, "PoolableParticleFX": {} })");
     auto& chips = Content::Load<PoolableParticleFX>("Chips");
     for (int hit = 0; hit < 3; ++hit) {
-        PoolableParticleFX& effect = Pool::Instance().Spawn(chips, Vector3(float(hit), 0, 0), {1, 0, 0, 0});
+        PoolableParticleFX& effect = Pool::Instance().Spawn(chips, Vector3(float(hit), 0, 0), Math::Unturned);
         world.Run(0.4);
         EXPECT_EQ(effect.ParticleSystem()->Particles().size(), 5u);
         EXPECT_FALSE(effect.IsUnspawned());

@@ -32,8 +32,8 @@ TEST_F(PoolTest, HandsOutTheSameCoinsAgainInsteadOfMakingNewOnes) {
         second.Unspawn();
         EXPECT_FALSE(first.sceneObject().IsActive());
 
-        EXPECT_EQ(&pool.Spawn(Coin(), {5, 0, 5}, {1, 0, 0, 0}), &second);
-        EXPECT_EQ(&pool.Spawn(Coin(), {6, 0, 6}, {1, 0, 0, 0}), &first);
+        EXPECT_EQ(&pool.Spawn(Coin(), {5, 0, 5}, Math::Unturned), &second);
+        EXPECT_EQ(&pool.Spawn(Coin(), {6, 0, 6}, Math::Unturned), &first);
     }
     EXPECT_EQ(ObjectsMadeSoFar(), before + 1);
     EXPECT_TRUE(first.sceneObject().IsActive());
@@ -44,7 +44,7 @@ TEST_F(PoolTest, CoinsKeepTheirSizeHoweverOftenTheyFly) {
     SceneObject& screen = SceneObject::Create("Screen");
     screen.SetLocalScale(0.5f);
     for (int i = 0; i < 3; ++i) {
-        PoolableBehaviour& coin = Pool::Instance().Spawn(Coin(), {1, 2, 3}, {1, 0, 0, 0}, &screen, false);
+        PoolableBehaviour& coin = Pool::Instance().Spawn(Coin(), {1, 2, 3}, Math::Unturned, &screen, false);
         EXPECT_EQ(coin.sceneObject().WorldScale(), Vector3(0.5f));
         EXPECT_EQ(coin.sceneObject().Position(), Vector3(1, 2, 3));
         coin.Unspawn();

@@ -125,7 +125,7 @@ TEST(Navigator, GoesOnWhereverItIsSentBeforeItsWayEnds) {
     island.Build();
     auto& navigator = PutNavigator({0, 0, 0});
     for (int frames = 20; frames < 40; ++frames) {
-        navigator.WarpTo({0, 0, 0}, {1, 0, 0, 0}, false);
+        navigator.WarpTo({0, 0, 0}, Math::Unturned, false);
         world.Run(0.1);
         navigator.MoveTo({0, 0, 5}, true);    // inside the wall: it stops in front
         world.Frames(frames);

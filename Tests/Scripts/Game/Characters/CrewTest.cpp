@@ -215,7 +215,7 @@ TEST(Crew, GuestsStayAtHomeAndNobodyIsLostOnTheWay) {
     TakeAlong(game, {"Lily"});
     GameLevel& island = *GameLevel::Current();
     const auto andy = game.Data<CrewmateData>("CREW.Andy");
-    CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &island.sceneObject());
+    CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, Math::Unturned, &island.sceneObject());
     TheCrew().UnlockCrewmate(*body.AI());
     EXPECT_TRUE(andy->IsGuest());
     game.Run(3);
@@ -239,7 +239,7 @@ TEST(Crew, WhoeverIsFreedFromASeventhPlaceRejoicesAndSailsHome) {
     TestGame game;
     TakeAlong(game, {"Lily", "Troy", "Nate", "John", "Andy"});
     const auto bo = game.Data<CrewmateData>("CREW.Bo");
-    CrewmateCharacter& body = *bo->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &game.Game().sceneObject());
+    CrewmateCharacter& body = *bo->InstantSpawnCharacter({5, 0, 5}, Math::Unturned, &game.Game().sceneObject());
     TheCrew().UnlockCrewmate(*body.AI());
     game.Run(3);
     EXPECT_TRUE(bo->InstantiatedCharacter());
@@ -251,7 +251,7 @@ TEST(Crew, WhoeverIsFreedFromASeventhPlaceRejoicesAndSailsHome) {
 TEST(Crew, WhoeverLeadsWhileGettingUpObeysThePlayer) {
     TestGame game;
     const auto andy = game.Data<CrewmateData>("CREW.Andy");
-    CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, {1, 0, 0, 0}, &game.Game().sceneObject());
+    CrewmateCharacter& body = *andy->InstantSpawnCharacter({5, 0, 5}, Math::Unturned, &game.Game().sceneObject());
     body.CharacterAnimation()->Animator()->SetBool(CharacterAnimatorHash::IsSitting, true);
     TheCrew().UnlockCrewmate(*body.AI());
     TheCrew().SetControlledCrewmate(andy);

@@ -183,7 +183,7 @@ TEST_F(Crewmates, GetOutOfWhereNoWayLeadsOut) {
     std::string island = Camp;
     island.insert(island.find("\"/Tree\""), Fence(1.1f));
     Land(island, {"Lily"});
-    Body().Navigator()->WarpTo({20, 0, 20}, {1, 0, 0, 0}, false);
+    Body().Navigator()->WarpTo({20, 0, 20}, Math::Unturned, false);
     game.Run(0.1);
     ASSERT_TRUE(IsBehindFence());
     game.Run(6);

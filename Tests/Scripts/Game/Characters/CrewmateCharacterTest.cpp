@@ -82,7 +82,7 @@ TEST(Body, LooksAtWhoeverStandsBeforeItExceptInScenes) {
     const auto head = kit.GetInChildren<CharacterHeadAnimation>();
     const auto put = [&](const char* name, Vector3 from) {
         const Vector3 place = kit.sceneObject().ToWorld(from);
-        return game.Data<CrewmateData>(name)->InstantSpawnCharacter(place, {1, 0, 0, 0}, &game.Game().sceneObject());
+        return game.Data<CrewmateData>(name)->InstantSpawnCharacter(place, Math::Unturned, &game.Game().sceneObject());
     };
     const auto lily = put("CREW.Lily", {0.5f, 0, 3}), troy = put("CREW.Troy", {-1.5f, 0, 0});
     const auto looksAt = [&](const Ref<CrewmateCharacter>& other) {

@@ -66,7 +66,7 @@ TEST(PartyChanges, TakeWhoeverThePlayerBecomesOffTheLift) {
 
     CrewmateCharacter& body = *lily->InstantiatedCharacter();
     CharacterControllerNavigator& navigator = *body.Navigator();
-    navigator.WarpTo({-5, 0, 24}, {1, 0, 0, 0}, true);
+    navigator.WarpTo({-5, 0, 24}, Math::Unturned, true);
     for (double end = Time::Now() + 10; Time::Now() < end && body.sceneObject().Position().y < 2; player.Frame()) {
         if (body.AI()->IsEnabled()) navigator.MoveTo({0, 10, 38}, true);
     }

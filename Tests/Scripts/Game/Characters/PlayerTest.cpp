@@ -111,8 +111,8 @@ TEST_F(PlayerMoves, TwoBodiesChangePlacesWhenThePlayerChoosesAnother) {
 TEST_F(PlayerMoves, ItPushesOthersAsideUnlessTheyStandFirm) {
     const auto lily = game.Data<CrewmateData>("CREW.Lily");
     for (const bool givesWay : {true, false}) {
-        Body().Navigator()->WarpTo({0, 0, 0}, {1, 0, 0, 0}, false);
-        CrewmateCharacter& other = *lily->InstantSpawnCharacter({0, 0, 4}, {1, 0, 0, 0}, &game.Game().sceneObject());
+        Body().Navigator()->WarpTo({0, 0, 0}, Math::Unturned, false);
+        CrewmateCharacter& other = *lily->InstantSpawnCharacter({0, 0, 4}, Math::Unturned, &game.Game().sceneObject());
         other.SetCanBePushed(givesWay);
         game.Run(0.2);
         float nearest = 9;

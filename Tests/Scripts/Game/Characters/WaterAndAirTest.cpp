@@ -32,7 +32,7 @@ public:
         Run(1);
     }
     void StandAt(Vector3 place) {
-        Body().Navigator()->WarpTo(place, {1, 0, 0, 0}, false);
+        Body().Navigator()->WarpTo(place, Math::Unturned, false);
         Run(0.5);
     }
     void CloseWhateverOpens() {
@@ -166,7 +166,7 @@ TEST(Air, CarriesGlidersFromTheSummitToTheNeedle) {
 TEST(Air, EndsOnTheGroundAlsoForThoseWhoGoOnWalking) {
     Traveller kit;
     kit.Learn("CARD.Gliding");
-    kit.Body().Navigator()->WarpTo({-5, 2.1f, 0}, {1, 0, 0, 0}, false);
+    kit.Body().Navigator()->WarpTo({-5, 2.1f, 0}, Math::Unturned, false);
     EXPECT_NEAR(kit.Head({5, 0}, 5) + kit.Head({-5, 0}, 5) + kit.Head({5, 0}, 5), 4.2f, 0.3f) << "half a unit a second";
     EXPECT_GT(kit.Stamina(), 0.5f);
     EXPECT_FALSE(kit.IsGliding());

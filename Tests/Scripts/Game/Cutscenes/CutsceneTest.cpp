@@ -69,7 +69,7 @@ protected:
 
     Ref<CrewmateCharacter> SpawnLily() {
         const auto& body = game.Data<CrewmateData>("CREW.Lily")
-                               ->InstantSpawnCharacter({-2, 0, 3}, {1, 0, 0, 0}, &game.Game().sceneObject());
+                               ->InstantSpawnCharacter({-2, 0, 3}, Math::Unturned, &game.Game().sceneObject());
         body->AI()->SetEnabled(true);
         return body;
     }
@@ -163,7 +163,7 @@ TEST_F(Scenes, TakeThoseWhoRideALift) {
     SceneObject& lift = Instantiate(Content::Load<SceneObject>("Places/Lift"), Vector3(-10, 0, 3), Quaternion(1, 0, 0, 0));
     game.Run(0.5);
     const Vector3 start = lift.Get<NavigationLink>()->Start()->Position();
-    lily->Navigator()->WarpTo(start + Vector3(0, 0, 2), {1, 0, 0, 0}, false);
+    lily->Navigator()->WarpTo(start + Vector3(0, 0, 2), Math::Unturned, false);
     game.Run(0.1);
     lily->Navigator()->MoveTo(start, true);
     for (int left = 300; lily->AI()->IsEnabled() && left > 0; --left) game.Frame();

@@ -110,7 +110,7 @@ TEST(Decor, RisesInHighGrassAndFollowsTheCamera) {
                             "/Shape": { "at": [0, 1, 0] } })");
     world.Write("Petals", R"({ "at": [0, 6, 0], "TrackCameraTargetPosition": { "_lockedAxis": 2 } })");
     Instantiate(Content::Load<SceneObject>("Grass"));
-    SceneObject& fox = Instantiate(Content::Load<SceneObject>("Fox"), Vector3(9, 0, 0), {1, 0, 0, 0}, nullptr);
+    SceneObject& fox = Instantiate(Content::Load<SceneObject>("Fox"), Vector3(9, 0, 0), Math::Unturned, nullptr);
     const SceneObject& petals = Instantiate(Content::Load<SceneObject>("Petals"));
     for (const auto& [place, height] : {std::pair(0.0f, 1.5f), {9.0f, 1.0f}}) {
         fox.SetPosition({place, 0, 0});

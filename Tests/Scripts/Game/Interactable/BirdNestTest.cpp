@@ -6,7 +6,7 @@ TEST(BirdNest, GivesItsEggsToThePlayerOnceTheBirdHasFled) {
     TestGame game;
     game.Run(0.5);
     const Vector3 place(12, 0, 0);
-    const auto nest = Instantiate(Content::Load<SceneObject>("Nodes/Nest"), place, {1, 0, 0, 0})
+    const auto nest = Instantiate(Content::Load<SceneObject>("Nodes/Nest"), place, Math::Unturned)
                           .GetInChildren<BirdNestInteractable>();
     SceneObject& parent = game.Game().sceneObject();
     const auto warp = [&](Vector3 to) {
@@ -20,7 +20,7 @@ TEST(BirdNest, GivesItsEggsToThePlayerOnceTheBirdHasFled) {
     EXPECT_FALSE(nest->IsBirdInNest()) << "it is still landing";
     game.Run(0.2);
     EXPECT_TRUE(nest->IsBirdInNest());
-    game.Data<CrewmateData>("CREW.Lily")->InstantSpawnCharacter(place - Vector3(0, 0, 1), {1, 0, 0, 0}, &parent);
+    game.Data<CrewmateData>("CREW.Lily")->InstantSpawnCharacter(place - Vector3(0, 0, 1), Math::Unturned, &parent);
     game.Run(1);
     EXPECT_TRUE(nest->IsBirdInNest()) << "it knows the crew";
 

@@ -23,7 +23,7 @@ protected:
 
     void StepUp() {
         const Vector3 place = TheChest().sceneObject().Position() - Vector3(0, 0, 4);
-        Game::Instance().Player()->Character()->Navigator()->WarpTo(place, {1, 0, 0, 0}, false);
+        Game::Instance().Player()->Character()->Navigator()->WarpTo(place, Math::Unturned, false);
         for (int i = 0; i < 60; ++i) player.Push({0, 0.8f});
         player.Lift();
     }
@@ -42,7 +42,7 @@ protected:
 
 TEST_F(Chest, OpensAtATouchAndShowsWhatIsInIt) {
     CrewmateData& lily = *GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
-    lily.InstantSpawnCharacter(TheChest().sceneObject().Position() - Vector3(0, 0, 1.5f), {1, 0, 0, 0}, nullptr);
+    lily.InstantSpawnCharacter(TheChest().sceneObject().Position() - Vector3(0, 0, 1.5f), Math::Unturned, nullptr);
     player.Run(0.5);
     EXPECT_FALSE(TheChest().AlreadyOpen()) << "it is not for the crew";
     lily.InstantUnspawnCharacter();
@@ -78,7 +78,7 @@ TEST_F(Chest, ShowsItsCardsOnceThePlayerHasLanded) {
     StepUp();
     player.Run(3.2);
     CharacterControllerNavigator& body = *Game::Instance().Player()->Character()->Navigator();
-    body.WarpTo(player.Place() + Vector3(0, 25, -4), {1, 0, 0, 0}, false);
+    body.WarpTo(player.Place() + Vector3(0, 25, -4), Math::Unturned, false);
     player.Run(1.2);
     ASSERT_FALSE(body.IsGrounded());
     EXPECT_FALSE(Reveal().IsPlaying());

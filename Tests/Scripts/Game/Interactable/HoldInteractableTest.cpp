@@ -112,7 +112,7 @@ TEST_F(Stalls, LetGoOfABodyThatThePlayerLeaves) {
     Open();
     const Ref<CrewmateCharacter> kit = Game::Instance().Player()->Character();
     CrewmateData& lily = *GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
-    const Ref<CrewmateCharacter> other = lily.InstantSpawnCharacter({3, 0, -3}, {1, 0, 0, 0}, nullptr);
+    const Ref<CrewmateCharacter> other = lily.InstantSpawnCharacter({3, 0, -3}, Math::Unturned, nullptr);
     ASSERT_TRUE(player.WalkTo(Inside));
     player.Lift();
     player.Frame();

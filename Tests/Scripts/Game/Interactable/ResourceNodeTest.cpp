@@ -12,7 +12,7 @@ protected:
 
     CrewmateCharacter& Kit() const { return *game.Game().Player()->Character(); }
     ItemDropOnHitInteractable& Place(const std::string& node, Vector3 place) {
-        SceneObject& object = Instantiate(Content::Load<SceneObject>(node), place, {1, 0, 0, 0});
+        SceneObject& object = Instantiate(Content::Load<SceneObject>(node), place, Math::Unturned);
         return *object.Get<ItemDropOnHitInteractable>();
     }
     static void Warp(CrewmateCharacter& body, Vector3 place) {

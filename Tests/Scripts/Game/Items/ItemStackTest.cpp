@@ -77,7 +77,7 @@ TEST_F(ItemStackTest, IsTakenByWhoeverWalksOverIt) {
     record.Values = {1, 2, 7, -1, 1};    // kinds that are not known any more
     pile.LoadProfile(record);
     EXPECT_EQ(pile.Count(), 2);
-    game.Game().Player()->Character()->Navigator()->WarpTo(pile.sceneObject().Position(), {1, 0, 0, 0}, false);
+    game.Game().Player()->Character()->Navigator()->WarpTo(pile.sceneObject().Position(), Math::Unturned, false);
     game.Run(1);
     EXPECT_TRUE(pile.IsEmpty());
     EXPECT_EQ(Belongings().Items().GetDataCount(game.Data<ItemData>(Wood)), 2);

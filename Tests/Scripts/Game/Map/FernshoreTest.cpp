@@ -57,7 +57,7 @@ TEST(Fernshore, LetsTheCrewWalkToItsShore) {
     const Navigation& ways = Navigation::Instance();
     CrewmateData& andy = *GameResources::Instance().GetData<CrewmateData>("CREW.Andy");
     SceneObject& game = Game::Instance().sceneObject();
-    Navigator& walker = *andy.InstantSpawnCharacter({1, 0, -1}, {1, 0, 0, 0}, &game)->Navigator();
+    Navigator& walker = *andy.InstantSpawnCharacter({1, 0, -1}, Math::Unturned, &game)->Navigator();
     for (int i = 0; i < 24; ++i) {
         const Vector3 sea = Math::FromEuler({0, 15.0f * float(i), 0}) * Vector3(0, 0, 30);
         const Vector3 shore = ways.SamplePosition(sea, NavigatorSize::Small, false, 30);

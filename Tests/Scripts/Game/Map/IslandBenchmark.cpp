@@ -66,7 +66,7 @@ struct LivelyIsland {
         const Vector3 place = Game::Instance().Player()->Character()->sceneObject().Position();
         for (const Ref<CrewmateData>& crewmate : GameResources::Instance().Crewmates()) {
             if (crewmate->InstantiatedCharacter()) continue;
-            crewmate->InstantSpawnCharacter(place, {1, 0, 0, 0}, &Game::Instance().sceneObject())
+            crewmate->InstantSpawnCharacter(place, Math::Unturned, &Game::Instance().sceneObject())
                 ->AI()
                 ->SetEnabled(true);
             return;

@@ -13,7 +13,7 @@ protected:
 
     CrewmateCharacter& Spawn(const char* name) {
         return *game.Data<CrewmateData>(std::string("CREW.") + name)
-                    ->InstantSpawnCharacter({20, 0, 0}, {1, 0, 0, 0}, &game.Game().sceneObject());
+                    ->InstantSpawnCharacter({20, 0, 0}, Math::Unturned, &game.Game().sceneObject());
     }
     /// Who has a line on the HUD, from top to bottom.
     std::string Speakers() {

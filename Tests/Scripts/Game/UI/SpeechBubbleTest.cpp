@@ -17,7 +17,7 @@ protected:
 
     CrewmateCharacter& Spawn(const char* name, Vector3 place) {
         return *game.Data<CrewmateData>(std::string("CREW.") + name)
-                    ->InstantSpawnCharacter(place, {1, 0, 0, 0}, &game.Game().sceneObject());
+                    ->InstantSpawnCharacter(place, Math::Unturned, &game.Game().sceneObject());
     }
     void Press() {
         Touches::Press(0, {5, 5});

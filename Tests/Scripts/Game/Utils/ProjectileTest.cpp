@@ -19,12 +19,12 @@ TEST(Projectile, HitsTheFirstThatStandsInItsWay) {
     })");
     game.Write("Grass", R"({ "is": "Target", "layer": "ObstaclePhysic.Low" })");
     const auto place = [](const char* file, float z) {
-        return Instantiate(Content::Load<SceneObject>(file), {10, 1, z}, {1, 0, 0, 0}).Get<Damageable>();
+        return Instantiate(Content::Load<SceneObject>(file), {10, 1, z}, Math::Unturned).Get<Damageable>();
     };
     const Ref<Damageable> grass = place("Grass", 2), target = place("Target", 4), behind = place("Target", 6);
     Projectile& original = Content::Load<Projectile>("Arrow");
     for (const int left : {5, 0}) {
-        Projectile& arrow = Pool::Instance().Spawn(original, {10, 1, 0}, {1, 0, 0, 0});
+        Projectile& arrow = Pool::Instance().Spawn(original, {10, 1, 0}, Math::Unturned);
         arrow.Source = game.Game().Player()->Character();
         game.Run(1.5);
         EXPECT_EQ(target->HP, left);
