@@ -55,13 +55,13 @@ public:
     /// On the components of the object that it is played on.
     void Call(const AnimationEvent& event, const SceneObject& object) const;
 
+    FIELDS(Asset, length, pace, loop, joints, events)
+
 private:
     float length = 1, pace = 1;
     bool loop = true;
     Tracks joints;
     Events events;
-
-    FIELDS(Asset, length, pace, loop, joints, events)
 };
 
 template <>

@@ -53,6 +53,8 @@ public:
     /// Poses everything that is animated. The frame calls it, between tweens and LateTick.
     static void StepAll();
 
+    FIELDS(Component, controller, speed, mode)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -112,8 +114,6 @@ private:
     Pose _pose;
     int _timesActivated = 0;    // of the object, when its states began
     bool _isStill = false;       // the pose is the last frame's
-
-    FIELDS(Component, controller, speed, mode)
 };
 
 ENUM(Animator::Mode, Normal, Physics, Unscaled)

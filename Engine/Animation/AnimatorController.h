@@ -108,6 +108,8 @@ public:
     const std::vector<Slot>& Slots() const { return _slots; }
     const std::vector<Behaviour>& Behaviours() const { return _behaviours; }
 
+    FIELDS(Asset, parameters, layers, replace)
+
 protected:
     void OnLoaded() override;
 
@@ -126,8 +128,6 @@ private:
     std::vector<Joint> _joints;
     std::vector<Slot> _slots;
     std::vector<Behaviour> _behaviours;
-
-    FIELDS(Asset, parameters, layers, replace)
 };
 
 /// Members by name. What is there already keeps the rest of its fields.

@@ -12,9 +12,14 @@
 // One description of a class serves content files, copies of templates and the save file:
 //
 //     class Lamp : public Component {
+//     public:
+//         void Light();
+//
+//         FIELDS(Component, _burnTime, _flame)
+//
+//     private:
 //         float _burnTime = 8;
 //         Ref<SceneObject> _flame;
-//         FIELDS(Component, _burnTime, _flame)
 //     };
 //
 // Only described members are read and copied. Classes derived from Object need one line in their .cpp besides:

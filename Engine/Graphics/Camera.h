@@ -63,6 +63,9 @@ public:
     Ray ScreenRay(Vector2 pixels) const;
     Frustum View() const { return Frustum(Projection() * ToView()); }
 
+    FIELDS(Component, fieldOfView, size, nearest, farthest, layers, order, isMain, clear, background, texture,
+           keepsDepth)
+
 protected:
     void OnFieldsSet() override;
     void OnActivated() override;
@@ -82,8 +85,5 @@ private:
 
     unsigned _mask = ~0u;
     std::shared_ptr<Texture> _target;
-
-    FIELDS(Component, fieldOfView, size, nearest, farthest, layers, order, isMain, clear, background, texture,
-           keepsDepth)
 };
 ENUM(Camera::Clear, Sky, Color, Depth, Nothing)

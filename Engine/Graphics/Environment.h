@@ -34,6 +34,8 @@ public:
     /// As usual.
     Daylight();
 
+    FIELDS(Component, sun, direction, shallowSea, deepSea)
+
 protected:
     void OnCreated() override;
 
@@ -41,14 +43,14 @@ private:
     Color sun;
     Vector3 direction;
     Color shallowSea, deepSea;
-
-    FIELDS(Component, sun, direction, shallowSea, deepSea)
 };
 
 /// Lets the world fall away towards the horizon, while active.
 class WorldBend : public Component {
 public:
     void SetPivot(Ref<SceneObject> newPivot);
+
+    FIELDS(Component, strength, pivot)
 
 protected:
     void OnActivated() override;
@@ -57,6 +59,4 @@ protected:
 private:
     float strength = 0.0035f;
     Ref<SceneObject> pivot;    // its own object unless set
-
-    FIELDS(Component, strength, pivot)
 };

@@ -32,6 +32,8 @@ public:
 
     Bounds WorldBounds() const override;
 
+    FIELDS(Renderer, points, width, startColor, endColor, isClosed, isLocal, isFlat)
+
 protected:
     std::string_view DefaultMaterial() const override { return "Line"; }
 
@@ -42,8 +44,6 @@ private:
     bool isClosed = false, isLocal = true, isFlat = false;
 
     float _alpha = 1;
-
-    FIELDS(Renderer, points, width, startColor, endColor, isClosed, isLocal, isFlat)
 };
 
 /// A band that follows its object and fades behind it.
@@ -61,6 +61,9 @@ public:
 
     Bounds WorldBounds() const override;
 
+    FIELDS(Renderer, duration, width, widthOverLife, startColor, endColor, step)
+    OPERATIONS(Clear)
+
 protected:
     void LateTick() override;
     std::string_view DefaultMaterial() const override { return "Line"; }
@@ -73,7 +76,4 @@ private:
     float step = 0.05f;     // between two points
 
     std::vector<Point> _points;
-
-    FIELDS(Renderer, duration, width, widthOverLife, startColor, endColor, step)
-    OPERATIONS(Clear)
 };

@@ -14,11 +14,11 @@ public:
     const std::string& Program() const { return program; }
     bool IsTransparent() const { return isTransparent; }
 
+    FIELDS(Asset, program, isTransparent)
+
 private:
     std::string program = "Surface";
     bool isTransparent = false;
-
-    FIELDS(Asset, program, isTransparent)
 };
 
 /// Numbers that stand for the names of material values: "_Alpha", "_Color".
@@ -70,10 +70,10 @@ public:
     static std::shared_ptr<Material> Copy(const Material& original);
     static std::shared_ptr<Material> Make(Ref<Shader> shader);
 
+    FIELDS(Asset, shader, values, keywords)
+
 private:
     Ref<Shader> shader;
     MaterialValues values;
     std::vector<std::string> keywords;
-
-    FIELDS(Asset, shader, values, keywords)
 };

@@ -10,8 +10,8 @@ public:
     void SetMesh(std::shared_ptr<const Mesh> mesh) { _mesh = std::move(mesh); }
     Bounds WorldBounds() const override;
 
+    FIELDS(Renderer)
+
 private:
     std::shared_ptr<const Mesh> _mesh;
-
-    FIELDS(Renderer)
 };

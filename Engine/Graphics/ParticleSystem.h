@@ -39,6 +39,10 @@ public:
     /// Moves all of them on. The frame calls it.
     static void StepAll();
 
+    FIELDS(Renderer, playWhenCreated, loops, duration, burst, rate, trail, life, speed, startSize, spin, angle, box, gravity, drag,
+           sizeOverLife, colors, colorsOverLife, isLocal, collides, bounce, shape, Stopped)
+    OPERATIONS(Play, Stop)
+
 protected:
     void OnActivated() override;
     void OnDeactivated() override;
@@ -77,8 +81,4 @@ private:
     Vector3 _place{0};
     float _time = 0, _toEmit = 0;
     bool _isPlaying = false, _reportsCollisions = false;
-
-    FIELDS(Renderer, playWhenCreated, loops, duration, burst, rate, trail, life, speed, startSize, spin, angle, box, gravity, drag,
-           sizeOverLife, colors, colorsOverLife, isLocal, collides, bounce, shape, Stopped)
-    OPERATIONS(Play, Stop)
 };

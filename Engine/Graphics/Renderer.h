@@ -39,6 +39,9 @@ public:
     /// window and without.
     static void UpdateVisibility();
 
+    FIELDS(Component, materials, castsShadow, receivesShadow, order)
+    OPERATIONS(SetCastsShadow, SetOrder)
+
 protected:
     // Derived ones that override these call them.
     void OnActivated() override;
@@ -55,7 +58,4 @@ private:
     std::vector<std::shared_ptr<Material>> _own;
     std::size_t _place = 0;    // among those shown
     bool _isVisible = false, _shinesThrough = false;
-
-    FIELDS(Component, materials, castsShadow, receivesShadow, order)
-    OPERATIONS(SetCastsShadow, SetOrder)
 };

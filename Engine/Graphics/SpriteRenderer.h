@@ -13,6 +13,8 @@ public:
     float PixelsPerUnit() const { return pixelsPerUnit; }
     Vector2 SizeInUnits() const;
 
+    FIELDS(Asset, image, area, border, pivot, pixelsPerUnit)
+
 protected:
     void OnLoaded() override;
 
@@ -24,8 +26,6 @@ private:
     float pixelsPerUnit = 100;
 
     std::shared_ptr<const Texture> _texture;
-
-    FIELDS(Asset, image, area, border, pivot, pixelsPerUnit)
 };
 
 /// Shows a sprite in the world, in the plane of its object's x and y.
@@ -48,6 +48,8 @@ public:
 
     Bounds WorldBounds() const override;
 
+    FIELDS(Renderer, sprite, color, flipX, flipY, mode, size)
+
 protected:
     std::string_view DefaultMaterial() const override { return "Sprite"; }
 
@@ -57,7 +59,5 @@ private:
     bool flipX = false, flipY = false;
     Mode mode = Mode::Simple;
     Vector2 size{0};
-
-    FIELDS(Renderer, sprite, color, flipX, flipY, mode, size)
 };
 ENUM(SpriteRenderer::Mode, Simple, Sliced, Tiled)

@@ -6,6 +6,8 @@
 /// All parts of the board fade out when its tail has gone, behind a ScreenEdge in the middle, or as it leaves across the
 /// upper or lower edge. With a tail it is kept whole, below the upper edge and above the lower one too.
 class StaysOnScreen : public Component {
+    FIELDS(Component, margin, corner, tail)
+
 protected:
     void LateTick() override;
 
@@ -21,6 +23,4 @@ private:
     float _alpha = 0;
     Vector2 _taken{0};    // from the screen at both sides, in its own units
     Vector2 _ownPlace{0}, _shownPlace{Math::Infinity}, _tailShift{0};
-
-    FIELDS(Component, margin, corner, tail)
 };

@@ -13,6 +13,9 @@ public:
     void StartDelayOf(float seconds) { Run(DelaySequence(seconds), this); }
     bool IsRunning() const { return _isRunning; }
 
+    FIELDS(Component, AutoPlay, Delay, Action)
+    OPERATIONS(StartDelay, StartDelayOf)
+
 protected:
     void OnActivated() override;
     void OnDeactivated() override { _isRunning = false; }
@@ -23,7 +26,4 @@ private:
     bool AutoPlay = true;    // each time it is activated
     float Delay = 1;         // seconds of game time
     bool _isRunning = false;
-
-    FIELDS(Component, AutoPlay, Delay, Action)
-    OPERATIONS(StartDelay, StartDelayOf)
 };

@@ -20,6 +20,8 @@ public:
     /// The lands of all active objects.
     static const std::vector<Land*>& Shown();
 
+    FIELDS(Component, map)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -32,6 +34,4 @@ private:
 
     mutable std::shared_ptr<const LandForm> _form;
     mutable std::shared_ptr<const LandShape> _shape;
-
-    FIELDS(Component, map)
 };

@@ -46,8 +46,8 @@ class LandLegend : public Asset {
 public:
     const std::map<std::string, LandMark>& Marks() const { return marks; }
 
+    FIELDS(Asset, marks)
+
 private:
     std::map<std::string, LandMark> marks;
-
-    FIELDS(Asset, marks)
 };

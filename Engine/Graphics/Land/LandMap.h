@@ -40,6 +40,8 @@ public:
         }
     }
 
+    FIELDS(Asset, legend, rows, top, heights, levels, ledge, ground, sands, flowers, dressing, summit)
+
 protected:
     void OnLoaded() override;
 
@@ -60,6 +62,4 @@ private:
     std::map<std::string, std::string> dressing, summit;    // the latter on its highest level only
 
     std::vector<const LandMark*> _marks;    // of each tile
-
-    FIELDS(Asset, legend, rows, top, heights, levels, ledge, ground, sands, flowers, dressing, summit)
 };

@@ -20,6 +20,9 @@ public:
     /// For each joint, what leads from the mesh into the world. A shape without joints has one.
     const std::vector<Matrix4>& JointMatrices() const;
 
+    FIELDS(Renderer, shape, colors, parts)
+    OPERATIONS(SetShape)
+
 protected:
     void OnFieldsSet() override;
 
@@ -33,7 +36,4 @@ private:
     mutable std::shared_ptr<const ModelShape> _shape;
     mutable std::vector<Ref<SceneObject>> _joints;
     mutable std::vector<Matrix4> _matrices;
-
-    FIELDS(Renderer, shape, colors, parts)
-    OPERATIONS(SetShape)
 };

@@ -18,6 +18,12 @@ public:
     void InvokeAllStringEvents() { InvokeAll(_stringEvents, &AnimationEventUtils::InvokeStringEventAt); }
     void InvokeAllObjectEvents() { InvokeAll(_objectEvents, &AnimationEventUtils::InvokeObjectEventAt); }
 
+    FIELDS(Component, _events, _useGlobalIntData, _globalIntData, _intEvents, _useGlobalFloatData, _globalFloatData,
+           _floatEvents, _useGlobalStringData, _globalStringData, _stringEvents, _useGlobalObjectData, _globalObjectData,
+           _objectEvents)
+    OPERATIONS(InvokeEventAt, InvokeIntEventAt, InvokeFloatEventAt, InvokeStringEventAt, InvokeObjectEventAt,
+               InvokeAllEvents, InvokeAllIntEvents, InvokeAllFloatEvents, InvokeAllStringEvents, InvokeAllObjectEvents)
+
 private:
     using Wires = std::vector<Wire>;
     template <class T>
@@ -56,10 +62,4 @@ private:
     std::vector<EventTuple<float>> _floatEvents;
     std::vector<EventTuple<std::string>> _stringEvents;
     std::vector<EventTuple<Ref<Object>>> _objectEvents;
-
-    FIELDS(Component, _events, _useGlobalIntData, _globalIntData, _intEvents, _useGlobalFloatData, _globalFloatData,
-           _floatEvents, _useGlobalStringData, _globalStringData, _stringEvents, _useGlobalObjectData, _globalObjectData,
-           _objectEvents)
-    OPERATIONS(InvokeEventAt, InvokeIntEventAt, InvokeFloatEventAt, InvokeStringEventAt, InvokeObjectEventAt,
-               InvokeAllEvents, InvokeAllIntEvents, InvokeAllFloatEvents, InvokeAllStringEvents, InvokeAllObjectEvents)
 };

@@ -8,12 +8,12 @@ class SetDisableStateMachine : public StateBehaviour {
 public:
     void StateEntered(Animator& animator, const AnimatorStateInfo& state, int layer) override;
 
+    FIELDS(StateBehaviour, _durationMinMax)
+
 private:
     static Sequence EnableSequence(Ref<Animator> animator, float delay);
 
     MinMaxFloat _durationMinMax{-1};    // seconds; for good unless above 0
-
-    FIELDS(StateBehaviour, _durationMinMax)
 };
 
 /// Switches the animator's object off.

@@ -6,8 +6,8 @@ class AutoRotate : public Component {
 public:
     Vector3 RotationSpeed{0};    // degrees a second
 
+    FIELDS(Component, RotationSpeed)
+
 protected:
     void Tick() override;
-
-    FIELDS(Component, RotationSpeed)
 };

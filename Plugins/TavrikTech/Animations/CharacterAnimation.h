@@ -83,6 +83,9 @@ public:
     bool IsProceduralAnimationsPaused() const { return _isActionPausing || _pauserCount > 0; }
     ProceduralAnimationPauser ProceduralAnimationsPauser() { return ProceduralAnimationPauser(*this); }
 
+    FIELDS(Component, _characterAnimationInfo, _referenceScale)
+    OPERATIONS(Step)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -131,8 +134,5 @@ private:
     float _previousSpeed = -Math::Infinity, _previousGroundSlope = 0, _smoothMoveLerpVelocity = 0;
     double _latestSpeedChangedTime = -Math::Infinity;
     bool _previousIsMoving = false, _previousIsTurning = false, _previousIsFalling = true;
-
-    FIELDS(Component, _characterAnimationInfo, _referenceScale)
-    OPERATIONS(Step)
 };
 ENUM(CharacterAnimation::ActionLayer, Default, Base, UpperBody)

@@ -64,6 +64,10 @@ public:
         return _baseCharacterActions.GetInfo(idAttack);
     }
 
+    FIELDS(Asset, _walkAnimationSpeedMultiplier, _runAnimationSpeedMultiplier, _slopeAnimationSpeedMultiplier,
+           _swimAnimationSpeedMultiplier, _walkToRunAnimationMovementSpeedTransition, _baseCharacterActions,
+           _animatorOverrideController, _baseAttackLightCount, _baseAttackHeavyCount, _baseAttackAccurateCount)
+
 private:
     float _walkAnimationSpeedMultiplier = 1, _runAnimationSpeedMultiplier = 1;
     float _slopeAnimationSpeedMultiplier = 1, _swimAnimationSpeedMultiplier = 1;
@@ -71,8 +75,4 @@ private:
     CharacterActionAnimations _baseCharacterActions;
     Ref<AnimatorController> _animatorOverrideController;
     int _baseAttackLightCount = 0, _baseAttackHeavyCount = 0, _baseAttackAccurateCount = 0;
-
-    FIELDS(Asset, _walkAnimationSpeedMultiplier, _runAnimationSpeedMultiplier, _slopeAnimationSpeedMultiplier,
-           _swimAnimationSpeedMultiplier, _walkToRunAnimationMovementSpeedTransition, _baseCharacterActions,
-           _animatorOverrideController, _baseAttackLightCount, _baseAttackHeavyCount, _baseAttackAccurateCount)
 };

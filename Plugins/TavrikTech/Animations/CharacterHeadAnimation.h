@@ -18,6 +18,8 @@ public:
     Vector3 HeadTransformEulerCorrection() const { return _headTransformEulerCorrection; }
     float HeadMaxAngle() const { return _headMaxAngle; }
 
+    FIELDS(Component, _headTransform, _headTransformEulerCorrection, _headMaxAngle)
+
 protected:
     void OnCreated() override;
     void LateTick() override;
@@ -35,6 +37,4 @@ private:
     Vector3 _headTrackingTargetOffset{0};
     double _latestHeadTrackingTargetUnsetTime = -Math::Infinity;
     Vector3 _headTrackingCurrentDirection{0}, _smoothHeadTrackingVelocity{0};
-
-    FIELDS(Component, _headTransform, _headTransformEulerCorrection, _headMaxAngle)
 };

@@ -14,11 +14,11 @@ public:
     void StateEntered(Animator& animator, const AnimatorStateInfo& state, int layer) override;
     void StateExited(Animator& animator, const AnimatorStateInfo& state, int layer) override;
 
+    FIELDS(StateBehaviour)
+
 private:
     /// Null for an animator that has none.
     CharacterAnimation* FindAnimation(const Animator& animator);
 
     Ref<CharacterAnimation> _characterAnimation;
-
-    FIELDS(StateBehaviour)
 };

@@ -7,6 +7,9 @@ public:
     /// Evenly, from what it is now. Another call on the way changes the goal.
     void FadeFloat(float target);
 
+    FIELDS(Component, _fadeSpeed, _propertyName)
+    OPERATIONS(FadeFloat)
+
 protected:
     void OnCreated() override;
     void LateTick() override;
@@ -17,7 +20,4 @@ private:
 
     int _propertyID = 0;
     float _targetFloat = 0;
-
-    FIELDS(Component, _fadeSpeed, _propertyName)
-    OPERATIONS(FadeFloat)
 };

@@ -15,6 +15,8 @@ public:
     bool UsesGroundSlope() const override { return _usesGroundSlope; }
     float GroundSlope() const override;
 
+    FIELDS(Component, _usesGroundSlope)
+
 protected:
     void OnCreated() override;
 
@@ -23,6 +25,4 @@ private:
 
     Ref<Navigator> _navigator;
     Ref<GroundBehaviourDetector> _groundBehaviourDetector;
-
-    FIELDS(Component, _usesGroundSlope)
 };

@@ -12,6 +12,8 @@ public:
     /// Empty for a group that it does not know.
     Ref<AudioSource> operator[](const Ref<AudioMixerGroup>& audioMixerGroup) const;
 
+    FIELDS(Singleton<Audio>, _audioMixerGroups)
+
 protected:
     void OnAwake() override;
 
@@ -19,6 +21,4 @@ private:
     std::vector<Ref<AudioMixerGroup>> _audioMixerGroups;
 
     std::vector<Ref<AudioSource>> _audioSources;
-
-    FIELDS(Singleton<Audio>, _audioMixerGroups)
 };

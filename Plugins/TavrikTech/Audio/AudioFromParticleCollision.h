@@ -6,6 +6,8 @@ class ParticleSystem;
 
 /// Lets the particles beside it sound when they hit the ground, the faster the louder.
 class AudioFromParticleCollision : public Component {
+    FIELDS(Component, _duration)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -19,6 +21,4 @@ private:
     Ref<ParticleSystem> _particleSystem;
     Ref<AudioSourcePlus> _audioSourcePlus;
     double _startTime = 0;
-
-    FIELDS(Component, _duration)
 };

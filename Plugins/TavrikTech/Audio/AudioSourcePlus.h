@@ -27,6 +27,8 @@ public:
     /// From now on the only one.
     void SetAudioClip(const Ref<::AudioClip>& clip) { AudioClips = {clip}; }
 
+    FIELDS(Component, AudioClips, PlayOnEnable, PlayOneShot, Delay, Pitch, StereoPan, Cooldown)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -34,6 +36,4 @@ protected:
 private:
     Ref<AudioSource> _source;
     double _lastPlayTime = -Math::Infinity;
-
-    FIELDS(Component, AudioClips, PlayOnEnable, PlayOneShot, Delay, Pitch, StereoPan, Cooldown)
 };

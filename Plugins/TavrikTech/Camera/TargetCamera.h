@@ -67,6 +67,9 @@ public:
     /// Up and down, once an interval. During another shake it can only end earlier, not later.
     void Shake(float duration, float magnitude = DefaultShakeMagnitude, float interval = DefaultShakeInterval);
 
+    FIELDS(Singleton<TargetCamera>, _uiCamera, _mainCamera, _reflectionCamera, _targetTransform, _positionTransform,
+           _positionSmoothTime)
+
 protected:
     void OnAwake() override;
     void OnActivated() override;
@@ -91,7 +94,4 @@ private:
 
     float _shakeTimeLeft = -Math::Infinity;    // at full magnitude
     float _shakeMagnitude = DefaultShakeMagnitude, _shakeInterval = DefaultShakeInterval;
-
-    FIELDS(Singleton<TargetCamera>, _uiCamera, _mainCamera, _reflectionCamera, _targetTransform, _positionTransform,
-           _positionSmoothTime)
 };

@@ -12,6 +12,8 @@ public:
         Static       // keeps facing where it did at first, however its parents turn
     };
 
+    FIELDS(Component, _mode)
+
 protected:
     void LateTick() override;
 
@@ -20,7 +22,5 @@ private:
 
     Ref<Camera> _camera;
     Vector3 _initialForward{0};
-
-    FIELDS(Component, _mode)
 };
 ENUM(Billboard::ModeType, Default, Vertical, Static)

@@ -25,8 +25,8 @@ public:
 
     const ::Material* Prepare() override;
 
+    FIELDS(ScreenEffect, Main, Sharpness, Blur, BlurMask, VignetteColor, VignetteAmount, VignetteSoftness, Material)
+
 protected:
     void OnStarted() override;
-
-    FIELDS(ScreenEffect, Main, Sharpness, Blur, BlurMask, VignetteColor, VignetteAmount, VignetteSoftness, Material)
 };

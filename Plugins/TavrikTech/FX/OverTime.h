@@ -32,6 +32,8 @@ public:
     std::vector<Color> Gradient{Color()};    // evenly spread
     void SetColor(const Color& color);
 
+    FIELDS(OverTime, Gradient)
+
 protected:
     void OnCreated() override;
     void OnDeactivated() override { SetColor(_startColor); }
@@ -43,14 +45,14 @@ private:
     Ref<SpriteRenderer> _spriteRenderer;
     Ref<Graphic> _graphic;
     bool _isText = false;
-
-    FIELDS(OverTime, Gradient)
 };
 
 /// Its size, in parts of the one that it had at first.
 class SizeOverTime : public OverTime {
 public:
     Curve Size{1.0f};
+
+    FIELDS(OverTime, Size)
 
 protected:
     void OnCreated() override { _originalSize = sceneObject().LocalScale(); }
@@ -59,12 +61,12 @@ protected:
 
 private:
     Vector3 _originalSize{1};
-
-    FIELDS(OverTime, Size)
 };
 
 /// How much a sprite covers, by the game's clock: those with the same curve change together, unless they are offset.
 class SpriteOpacityOverTime : public Component {
+    FIELDS(Component, _opacityOverTime, _startOffsetRatio)
+
 protected:
     void OnActivated() override;
     void OnDeactivated() override { _opacity.Stop(); }
@@ -75,6 +77,4 @@ private:
     Curve _opacityOverTime;
     float _startOffsetRatio = 0;    // 0 to 1 of the curve's length
     SequenceHandle _opacity;
-
-    FIELDS(Component, _opacityOverTime, _startOffsetRatio)
 };

@@ -8,11 +8,11 @@ class PoolableParticleFX : public PoolableBehaviour {
 public:
     const Ref<::ParticleSystem>& ParticleSystem() const { return _particleSystem; }
 
+    FIELDS(PoolableBehaviour)
+
 protected:
     void OnCreated() override;
 
 private:
     Ref<::ParticleSystem> _particleSystem;
-
-    FIELDS(PoolableBehaviour)
 };

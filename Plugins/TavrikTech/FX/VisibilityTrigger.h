@@ -38,12 +38,12 @@ private:
 
 /// Finds its handlers by itself.
 class AutoInitializeVisibilityTrigger : public VisibilityTrigger {
+    FIELDS(VisibilityTrigger, _root, _targets)
+
 protected:
     void OnCreated() override { Initialize(_root, _targets); }
 
 private:
     Ref<SceneObject> _root;
     std::vector<Ref<Component>> _targets;
-
-    FIELDS(VisibilityTrigger, _root, _targets)
 };

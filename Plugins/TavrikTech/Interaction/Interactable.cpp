@@ -7,11 +7,11 @@ class Interactable::RemoteTriggerListener : public Component {
 public:
     Ref<::Interactable> Interactable;
 
+    FIELDS(Component, Interactable)
+
 protected:
     void OnZoneEnter(Collider& other) override { Interactable->Enter(other); }
     void OnZoneExit(Collider& other) override { Interactable->Exit(other); }
-
-    FIELDS(Component, Interactable)
 };
 
 COMPONENT(Interactable)

@@ -21,6 +21,8 @@ public:
     /// Relays what happens in the trigger, which may be on another object.
     class RemoteTriggerListener;
 
+    FIELDS(Component, _trigger)
+
 protected:
     /// Call it when CanInteract may answer somebody in the trigger differently: it lets them in or drops them.
     void NotifyCanInteractChanged();
@@ -40,6 +42,4 @@ private:
 
     std::vector<Ref<IInteractor>> _enteredInteractors;    // also those that it refused
     Ref<Component> _remoteTriggerListener;
-
-    FIELDS(Component, _trigger)
 };

@@ -7,8 +7,8 @@ class TGuidInteractable : public Interactable, public ITGuidProvider {
 public:
     const ::TGuid& TGuid() const final { return _tGuid; }
 
+    FIELDS(Interactable, _tGuid)
+
 private:
     ::TGuid _tGuid;
-
-    FIELDS(Interactable, _tGuid)
 };

@@ -74,6 +74,9 @@ public:
     bool Carve() const override { return _carve; }
     void SetCarve(bool value) override;
 
+    FIELDS(Navigator, _size, _isFlying, _moveSpeed, _turnSpeed, _useGravity, _gravityMultiplier, _maxFallingSpeed,
+           _smoothRotationTime, _carve)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -126,7 +129,4 @@ private:
     float _gravitySpeed = 0;
     std::int64_t _latestGravitySetFrameCount = -1;    // counts as grounded until then
     float _actualSpeed = 0, _smoothSpeedVelocity = 0;
-
-    FIELDS(Navigator, _size, _isFlying, _moveSpeed, _turnSpeed, _useGravity, _gravityMultiplier, _maxFallingSpeed,
-           _smoothRotationTime, _carve)
 };

@@ -36,11 +36,11 @@ public:
     bool IsFlying() const override { return _isFlying; }
     void SetIsFlying(bool value) override { _isFlying = value; }
 
+    FIELDS(Navigator, _moveSpeed, _turnSpeed, _size)
+
 private:
     float _moveSpeed = 0, _turnSpeed = 0, _smoothRotationTime = 0;
     bool _forceHoldPosition = false, _isFlying = false;
     Vector3 _motion{0};
     NavigatorSize _size = NavigatorSize::Small;
-
-    FIELDS(Navigator, _moveSpeed, _turnSpeed, _size)
 };

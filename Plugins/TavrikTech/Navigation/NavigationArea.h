@@ -6,12 +6,12 @@ class NavigationArea : public Component {
 public:
     Vector3 GetRandomPositionInArea() const;
 
+    FIELDS(Component, _boundsSize)
+
 protected:
     void OnCreated() override;
 
 private:
     Vector3 _boundsSize{0};
     Bounds _bounds;
-
-    FIELDS(Component, _boundsSize)
 };

@@ -7,12 +7,12 @@ public:
     const Ref<SceneObject>& GroundTransform() const { return _groundTransform; }
     const Ref<SceneObject>& ObstacleTransform() const { return _obstacleTransform; }
 
+    FIELDS(Component, _groundTransform, _obstacleTransform)
+
 protected:
     void OnCreated() override;
 
 private:
     Ref<SceneObject> _groundTransform;    // has a BoxCollider
     Ref<SceneObject> _obstacleTransform;
-
-    FIELDS(Component, _groundTransform, _obstacleTransform)
 };

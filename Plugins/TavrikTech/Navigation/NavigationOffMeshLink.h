@@ -14,6 +14,8 @@ public:
     /// Wherever it is on its way across.
     void LetGo(CharacterControllerNavigator& navigator);
 
+    FIELDS(Component)
+
 protected:
     // Derived ones that override these call them first.
     void OnCreated() override;
@@ -40,6 +42,4 @@ private:
 
     Ref<NavigationLink> _offMeshLink;
     std::vector<Crossing> _crossings;
-
-    FIELDS(Component)
 };

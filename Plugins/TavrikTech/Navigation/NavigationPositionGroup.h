@@ -29,6 +29,8 @@ public:
     /// Stops the navigator, too. False if it has no place; sent elsewhere while on its way, it has lost it.
     bool Remove(Navigator& navigator);
 
+    FIELDS(Component, _distribution, _positions)
+
 private:
     /// Null if there is no place left.
     std::shared_ptr<NavigatorInfo> FindOrAdd(Navigator& navigator);
@@ -38,7 +40,5 @@ private:
     DistributionType _distribution = DistributionType::Closest;
     std::vector<Ref<SceneObject>> _positions;
     std::unordered_map<Ref<Navigator>, std::shared_ptr<NavigatorInfo>> _navigatorInfosTable;
-
-    FIELDS(Component, _distribution, _positions)
 };
 ENUM(NavigationPositionGroup::DistributionType, Closest, Ordered, Random)

@@ -19,6 +19,8 @@ public:
     /// The others move up. False if it does not wait here.
     bool RemoveNavigator(Navigator& navigator);
 
+    FIELDS(Component, _waypoints, _distanceBetweenNavigators)
+
 protected:
     void Tick() override;
 
@@ -33,6 +35,4 @@ private:
     std::vector<Ref<SceneObject>> _waypoints;
     float _distanceBetweenNavigators = 1;
     std::vector<Item> _navigators;
-
-    FIELDS(Component, _waypoints, _distanceBetweenNavigators)
 };

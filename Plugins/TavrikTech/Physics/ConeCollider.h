@@ -18,6 +18,8 @@ public:
     bool IsTrigger() const { return _meshCollider->IsTrigger(); }
     void SetIsTrigger(bool isTrigger) { _meshCollider->SetIsTrigger(isTrigger); }
 
+    FIELDS(Component, _center, _angle, _radius, _height, _direction, _meshCollider)
+
 protected:
     void OnCreated() override { UpdateMeshCollider(); }
 
@@ -29,7 +31,5 @@ private:
     float _angle = 30, _radius = 2, _height = 1;
     Direction _direction = Direction::YAxis;
     Ref<MeshCollider> _meshCollider;
-
-    FIELDS(Component, _center, _angle, _radius, _height, _direction, _meshCollider)
 };
 ENUM(ConeCollider::Direction, XAxis, YAxis, ZAxis)

@@ -8,6 +8,8 @@ public:
     /// Below 0 the body keeps its own.
     void SetMaxDepenetrationVelocity(float value);
 
+    FIELDS(Component, _gravityMultiplier, _maxDepenetrationVelocity)
+
 protected:
     void OnCreated() override;
     void PhysicsTick() override;
@@ -16,6 +18,4 @@ private:
     float _gravityMultiplier = 1;
     float _maxDepenetrationVelocity = -1;
     Ref<RigidBody> _rigidbody;
-
-    FIELDS(Component, _gravityMultiplier, _maxDepenetrationVelocity)
 };

@@ -12,11 +12,11 @@ public:
         FIELDS(Record, Original, Count, ForceActivate, MaxCumulation)
     };
 
+    FIELDS(Component, _items)
+
 protected:
     void OnStarted() override;
 
 private:
     std::vector<Item> _items;
-
-    FIELDS(Component, _items)
 };

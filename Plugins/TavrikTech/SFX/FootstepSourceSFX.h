@@ -7,8 +7,8 @@ public:
     /// Sits beside the animator, which may be below.
     class AnimationEventListener;
 
+    FIELDS(Component)
+
 protected:
     void OnCreated() override;
-
-    FIELDS(Component)
 };

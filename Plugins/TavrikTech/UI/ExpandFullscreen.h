@@ -9,9 +9,10 @@ public:
     /// Its anchors stay. It has to stand upright at its own size.
     static void Expand(Rect& rect);
 
+    FIELDS(Component)
+
 protected:
     void OnCreated() override;
 
 private:
-    FIELDS(Component)
 };

@@ -10,6 +10,8 @@ public:
     void OnPress(PointerEvent& event) override;
     void OnRelease(PointerEvent&) override { _isHeld = false; }
 
+    FIELDS(Component, _firstTimeDelay, _timeBetweenCall)
+
 protected:
     void Tick() override;
     void OnDeactivated() override { _isHeld = false; }
@@ -19,8 +21,6 @@ private:
 
     bool _isHeld = false;
     double _lastTriggerEvent = 0;
-
-    FIELDS(Component, _firstTimeDelay, _timeBetweenCall)
 };
 
 /// The same, and knows its button.

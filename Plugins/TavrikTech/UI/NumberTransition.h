@@ -12,6 +12,9 @@ public:
     /// Goes on from what is shown at this moment. Does nothing while switched off.
     void Change(float value);
 
+    FIELDS(Component, Speed)
+    OPERATIONS(Change)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -23,7 +26,4 @@ private:
     Ref<Text> _text;
     float _number = 0;    // with its fraction, which the text leaves out
     SequenceHandle _counting;
-
-    FIELDS(Component, Speed)
-    OPERATIONS(Change)
 };

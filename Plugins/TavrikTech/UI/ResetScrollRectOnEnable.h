@@ -5,6 +5,8 @@
 
 /// Brings the scroll view beside it back to where it first stood, whenever it is shown again.
 class ResetScrollRectOnEnable : public Component {
+    FIELDS(Component)
+
 protected:
     void OnActivated() override { _reset.Start(ResetScrollPosition(), this); }
     void OnDeactivated() override;
@@ -14,6 +16,4 @@ private:
 
     std::optional<Vector2> _defaultScrollPosition;
     SequenceHandle _reset;
-
-    FIELDS(Component)
 };

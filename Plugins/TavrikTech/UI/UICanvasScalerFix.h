@@ -7,11 +7,11 @@ public:
     static constexpr float ScreenRatioThreshold = 1.7877778f;    // of height to width: taller than 16:9
     static bool IsScreenTall();
 
+    FIELDS(Component)
+
 protected:
     void OnCreated() override;
 
 private:
     void Fix();
-
-    FIELDS(Component)
 };

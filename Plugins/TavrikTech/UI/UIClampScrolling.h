@@ -10,6 +10,8 @@ public:
     Side Clamp() const { return _clamp; }
     void SetClamp(Side clamp) { _clamp = clamp; }
 
+    FIELDS(Component, _clamp)
+
 protected:
     void OnActivated() override;
     void OnDeactivated() override;
@@ -20,7 +22,5 @@ private:
 
     Side _clamp = Side::None;    // several: the sum of their numbers
     Ref<ScrollView> _scrollRect;
-
-    FIELDS(Component, _clamp)
 };
 ENUM(UIClampScrolling::Side, None, Top, Bottom, Left, Right, All)

@@ -3,6 +3,8 @@
 
 /// Lets the layout beside it work only when it is shown, and then leaves everything where it is.
 class UILayoutUpdater : public Component {
+    FIELDS(Component, _updateOnceWhenActivated)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -14,6 +16,4 @@ private:
 
     bool _updateOnceWhenActivated = false;    // otherwise it waits to be switched on
     int _timer = 0;                           // frames
-
-    FIELDS(Component, _updateOnceWhenActivated)
 };

@@ -11,6 +11,8 @@ public:
     /// Where a point of the world is seen: pixels, and its distance.
     static Vector3 GetScreenPosition(Vector3 worldPosition);
 
+    FIELDS(PoolableBehaviour)
+
 protected:
     void OnCreated() override;
     void OnUnspawn() override;
@@ -18,6 +20,4 @@ protected:
 private:
     Ref<::Image> _image;
     Color _originalColor;
-
-    FIELDS(PoolableBehaviour)
 };

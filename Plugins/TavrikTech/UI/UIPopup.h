@@ -26,6 +26,9 @@ public:
     Answer<bool> WaitForShownAsync() const { return Awaited(WaitForShownCoroutine()); }
     Answer<bool> WaitForHidingAsync() const { return Awaited(WaitForHidingCoroutine()); }
 
+    FIELDS(Component, _content, _forceFullscreen)
+    OPERATIONS(Show, Hide, HideInstant)
+
 protected:
     virtual void OnShowing() {}
     virtual void OnShown() {}
@@ -54,7 +57,4 @@ private:
 
     DisplayStateType _displayState = DisplayStateType::Hidden;
     Tween _change;
-
-    FIELDS(Component, _content, _forceFullscreen)
-    OPERATIONS(Show, Hide, HideInstant)
 };

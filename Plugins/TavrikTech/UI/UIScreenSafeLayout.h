@@ -7,6 +7,8 @@ class UIScreenSafeLayout : public Component {
 public:
     static constexpr float DefaultSafeMargin = 80;    // pixels of 1080 across, on tall screens that tell of none
 
+    FIELDS(Component)
+
 protected:
     void OnCreated() override;
 
@@ -16,6 +18,4 @@ private:
     void ApplySafeMargins(float bottom, float top);
 
     float _bottom = 0, _top = 0;
-
-    FIELDS(Component)
 };

@@ -12,6 +12,10 @@ public:
     /// Dims the toggle while it is not.
     void SetInteractable(bool isInteractable);
 
+    FIELDS(Component, _toggle, _fadeDisabledCanvas, _onObjects, _offObjects, _useEvents, _onToggleOn, _onToggleOff,
+           _useOnEnableEvents, _onEnableToggleOn, _onEnableToggleOff)
+    OPERATIONS(SetInteractable)
+
 protected:
     void OnActivated() override;
     void OnDeactivated() override;
@@ -28,8 +32,4 @@ private:
     WiredEvent<> _onToggleOn, _onToggleOff;
     bool _useOnEnableEvents = false;    // otherwise being shown counts as a change
     WiredEvent<> _onEnableToggleOn, _onEnableToggleOff;
-
-    FIELDS(Component, _toggle, _fadeDisabledCanvas, _onObjects, _offObjects, _useEvents, _onToggleOn, _onToggleOff,
-           _useOnEnableEvents, _onEnableToggleOn, _onEnableToggleOff)
-    OPERATIONS(SetInteractable)
 };

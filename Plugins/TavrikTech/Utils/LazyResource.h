@@ -24,6 +24,8 @@ public:
     /// The last part of the path.
     std::string ObjectName() const { return std::filesystem::path(_objectPath).filename(); }
 
+    FIELDS(Record, _objectPath)
+
 private:
     static Sequence LoadSequence(LazyResource resource, Answer<Ref<TObject>> answer) {
         co_await NextFrame();
@@ -31,6 +33,4 @@ private:
     }
 
     std::string _objectPath;
-
-    FIELDS(Record, _objectPath)
 };

@@ -4,6 +4,8 @@
 
 /// Keeps one number of the own materials of a renderer, or else of an image, at a value, whatever else changes it.
 class ShaderFloatPropertySetter : public Component {
+    FIELDS(Component, _renderer, _image, _key, _value)
+
 protected:
     void OnCreated() override;
     void Tick() override;
@@ -14,6 +16,4 @@ private:
     std::string _key;
     float _value = 0;
     int _keyID = 0;
-
-    FIELDS(Component, _renderer, _image, _key, _value)
 };

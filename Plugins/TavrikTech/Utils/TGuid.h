@@ -33,10 +33,10 @@ public:
         return loaded;
     }
 
+    FIELDS(Record, _value)
+
 private:
     std::string _value;
-
-    FIELDS(Record, _value)
 };
 
 class ITGuidProvider {
@@ -58,8 +58,8 @@ class TGuidComponent : public Component, public ITGuidProvider {
 public:
     const ::TGuid& TGuid() const override { return _tGuid; }
 
+    FIELDS(Component, _tGuid)
+
 private:
     ::TGuid _tGuid;
-
-    FIELDS(Component, _tGuid)
 };

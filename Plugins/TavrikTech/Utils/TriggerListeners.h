@@ -4,14 +4,14 @@
 
 /// Makes its object's collider a trigger, for good.
 class TriggerListener : public Component {
+    FIELDS(Component)
+
 protected:
     void OnCreated() override { _collider = Get<Collider>(); }
     void OnActivated() override { _collider->SetIsTrigger(true); }
 
 private:
     Ref<Collider> _collider;
-
-    FIELDS(Component)
 };
 
 /// Tells code who enters and leaves. Disabled, it tells nothing.
@@ -19,11 +19,11 @@ class EventTriggerListener : public TriggerListener {
 public:
     Event<Collider&> Enter, Exit;
 
+    FIELDS(TriggerListener)
+
 protected:
     void OnZoneEnter(Collider& other) override;
     void OnZoneExit(Collider& other) override;
-
-    FIELDS(TriggerListener)
 };
 
 /// Calls what content or code has wired to it.
@@ -31,9 +31,9 @@ class WiredEventTriggerListener : public TriggerListener {
 public:
     WiredEvent<Collider&> OnEnterEvent, OnExitEvent;
 
+    FIELDS(TriggerListener, OnEnterEvent, OnExitEvent)
+
 protected:
     void OnZoneEnter(Collider& other) override;
     void OnZoneExit(Collider& other) override;
-
-    FIELDS(TriggerListener, OnEnterEvent, OnExitEvent)
 };

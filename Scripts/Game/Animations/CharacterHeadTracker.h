@@ -13,6 +13,8 @@ class CharacterHeadTracker : public Component, public IVisibilityTriggerHandler 
 public:
     void OnVisibilityChanged(bool visible) override;
 
+    FIELDS(Component, _characterHeadAnimation)
+
 protected:
     void OnCreated() override;
     void OnDeactivated() override;
@@ -33,6 +35,4 @@ private:
     bool _sleep = false;
 
     static constexpr double DelayAfterLevelLoad = 3;
-
-    FIELDS(Component, _characterHeadAnimation)
 };

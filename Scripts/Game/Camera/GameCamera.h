@@ -45,6 +45,8 @@ public:
     /// Lies between the world and these objects. Its alpha dims the world.
     const Ref<Graphic>& OverlayObjectsFade() const { return _overlayObjectsFade; }
 
+    FIELDS(Component, _overlayObjectsTransform, _overlayObjectsFade)
+
 protected:
     void OnCreated() override;
     void OnStarted() override { TrackPlayer(); }
@@ -68,6 +70,4 @@ private:
     float _defaultPitch = 0;
     std::optional<ResetValues> _resetValues;
     Tween _move;
-
-    FIELDS(Component, _overlayObjectsTransform, _overlayObjectsFade)
 };

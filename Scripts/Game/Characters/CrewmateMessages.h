@@ -9,9 +9,9 @@ public:
 
     const std::string& RandomSelect(Type type) const;
 
+    FIELDS(Asset, Hungry, Build, Store, Supply, Rest, Eat, Unlock, NewIsland)
+
 private:
     std::vector<std::string> Hungry, Build, Store, Supply, Rest, Eat, Unlock, NewIsland;
-
-    FIELDS(Asset, Hungry, Build, Store, Supply, Rest, Eat, Unlock, NewIsland)
 };
 ENUM(CrewmateMessages::Type, Hungry, Build, Store, Supply, Rest, Eat, Unlock, NewIsland)

@@ -8,6 +8,8 @@ public:
     void AddOffset(float value);
     void RemoveOffset();
 
+    FIELDS(Component, _target)
+
 protected:
     void OnCreated() override;
 
@@ -15,18 +17,16 @@ private:
     Ref<SceneObject> _target;
 
     float _startY = 0;
-
-    FIELDS(Component, _target)
 };
 
 /// Raises what is in its zone, or lowers it: bodies in high grass, say.
 class AltitudeModifierArea : public Component {
+    FIELDS(Component, _altitudeModifier)
+
 protected:
     void OnZoneEnter(Collider& other) override;
     void OnZoneExit(Collider& other) override;
 
 private:
     float _altitudeModifier = 0;
-
-    FIELDS(Component, _altitudeModifier)
 };

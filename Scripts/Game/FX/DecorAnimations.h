@@ -6,6 +6,8 @@
 
 /// Glides from its place past another, and begins anew: light that runs over something shiny.
 class ReflectionAnimation : public Component {
+    FIELDS(Component, _endPosition, _duration, _delay)
+
 protected:
     void OnCreated() override;
     void LateTick() override;
@@ -16,12 +18,12 @@ private:
     float _delay = 0;           // how many of these until it begins anew
 
     Vector3 _startPosition{0};
-
-    FIELDS(Component, _endPosition, _duration, _delay)
 };
 
 /// Grows and shrinks.
 class ScaleYoyoAnimation : public Component {
+    FIELDS(Component, _minScale, _maxScale, _loopDuration)
+
 protected:
     void OnCreated() override;
     void LateTick() override;
@@ -31,12 +33,12 @@ private:
     float _loopDuration = 1;                  // seconds from one to the other
 
     Vector3 _startScale{1};
-
-    FIELDS(Component, _minScale, _maxScale, _loopDuration)
 };
 
 /// Bobs up and down while it is there.
 class TileArrowAnimation : public Component {
+    FIELDS(Component, _maxY, _minY, _duration)
+
 protected:
     void OnActivated() override;
     void OnDeactivated() override;
@@ -46,6 +48,4 @@ private:
     float _duration = 0;           // seconds from one to the other
 
     Tween _tween;
-
-    FIELDS(Component, _maxY, _minY, _duration)
 };

@@ -3,6 +3,8 @@
 
 /// A patch of dirt whose border shows along the edge away from the camera.
 class DirtGround : public Component {
+    FIELDS(Component, _borderSpriteRenderer)
+
 protected:
     void OnCreated() override { UpdateBorder(); }
 
@@ -10,6 +12,4 @@ private:
     void UpdateBorder();
 
     Ref<SpriteRenderer> _borderSpriteRenderer;    // on a child, sliced or tiled
-
-    FIELDS(Component, _borderSpriteRenderer)
 };

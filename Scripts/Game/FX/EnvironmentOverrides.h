@@ -11,11 +11,11 @@ public:
         FIELDS(Record, Original, New)
     };
 
+    FIELDS(Component, _overrides)
+
 protected:
     void OnCreated() override;
 
 private:
     std::vector<MaterialOverride> _overrides;    // each original once
-
-    FIELDS(Component, _overrides)
 };

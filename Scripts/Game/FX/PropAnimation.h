@@ -18,6 +18,8 @@ public:
     /// Tiles call it when they open.
     void UpdateUnlock(bool instant);
 
+    FIELDS(Component, _simpleRaycastTransform, Delay)
+
 protected:
     void OnCreated() override;
     void OnStarted() override;
@@ -32,6 +34,4 @@ private:
     Ref<Animator> _animator;
     Ref<Interactable> _mainInteractable;    // that it is a part of; may be empty
     std::vector<Ref<UnlockableTileInteractable>> _lockedTiles;
-
-    FIELDS(Component, _simpleRaycastTransform, Delay)
 };

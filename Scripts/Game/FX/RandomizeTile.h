@@ -3,11 +3,11 @@
 
 /// Gives a tile one of several pictures, every other time upside down, and is gone.
 class RandomizeTile : public Component {
+    FIELDS(Component, _tileSprites)
+
 protected:
     void OnCreated() override;
 
 private:
     std::vector<Ref<Sprite>> _tileSprites;    // none: the tile keeps its own
-
-    FIELDS(Component, _tileSprites)
 };

@@ -3,8 +3,8 @@
 
 /// Keeps the sky around whatever the camera looks at, and turns it with the camera.
 class SkyboxTracker : public Component {
+    FIELDS(Component)
+
 protected:
     void LateTick() override;
-
-    FIELDS(Component)
 };

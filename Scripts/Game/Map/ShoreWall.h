@@ -5,11 +5,11 @@ class Land;
 
 /// Keeps those who cannot swim on their island. It stands along the shore, and is open where bridges are built.
 class ShoreWall : public Component {
+    FIELDS(Component, _land)
+
 protected:
     void OnCreated() override;
 
 private:
     Ref<Land> _land;
-
-    FIELDS(Component, _land)
 };

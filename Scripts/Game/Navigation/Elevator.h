@@ -9,6 +9,8 @@ class Elevator : public NavigationOffMeshLink {
 public:
     const Ref<SceneObject>& ClosestWaypointToPosition(Vector3 position) const;
 
+    FIELDS(NavigationOffMeshLink, _waypointA, _waypointB, _averageSpeed)
+
 protected:
     void OnCreated() override;
     void Tick() override;
@@ -41,6 +43,4 @@ private:
     float _timeLeftToMove = 0, _timeLeftForMoveToPlayer = 0;
     double _latestMoveTweenCompleteTime = -Math::Infinity;
     bool _isMoving = false;
-
-    FIELDS(NavigationOffMeshLink, _waypointA, _waypointB, _averageSpeed)
 };

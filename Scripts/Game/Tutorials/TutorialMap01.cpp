@@ -11,6 +11,9 @@ class TutorialMap01 : public Tutorial {
 public:
     TutorialMap01() : Tutorial(1) {}
 
+    FIELDS(Tutorial, _bridgeTile, _bridgeBuildingInteractable, _woodStorageBuildingInteractable, _workbench,
+           _treeInteractables, _rockInteractables, _woodData, _rockData, _toolData)
+
 protected:
     bool ShowGoal() override {
         return CheckLeaveIsland() || CheckEnergy() || ShowFirst(_rockInteractables, _isRockCut) ||
@@ -59,8 +62,5 @@ private:
     Ref<ItemData> _woodData, _rockData, _toolData;
 
     bool _isTreeCut = false, _isRockCut = false;
-
-    FIELDS(Tutorial, _bridgeTile, _bridgeBuildingInteractable, _woodStorageBuildingInteractable, _workbench,
-           _treeInteractables, _rockInteractables, _woodData, _rockData, _toolData)
 };
 COMPONENT(TutorialMap01)

@@ -2,11 +2,11 @@
 
 /// On the second island, the crew works, and must not be kept from it.
 class TutorialMap02 : public Tutorial {
+    FIELDS(Tutorial)
+
 protected:
     bool ShowGoal() override {
         return CheckLeaveIsland() || CheckEnergy() || CheckCookingPotBuild() || CheckStoragesFull() || CheckFactoriesFull();
     }
-
-    FIELDS(Tutorial)
 };
 COMPONENT(TutorialMap02)

@@ -2,11 +2,11 @@
 
 /// On the third island, the player knows what to build.
 class TutorialMap03 : public Tutorial {
+    FIELDS(Tutorial)
+
 protected:
     bool ShowGoal() override {
         return CheckLeaveIsland() || CheckEnergy() || CheckStoragesFull() || CheckFactoriesFull();
     }
-
-    FIELDS(Tutorial)
 };
 COMPONENT(TutorialMap03)

@@ -32,6 +32,8 @@ public:
     const Ref<::LayoutGroup>& LayoutGroup() const { return _layoutGroup; }
     const Ref<::LayoutElement>& LayoutElement() const { return _layoutElement; }
 
+    FIELDS(Component, _nameText, _nameBackground, _messageText, _arrow)
+
 protected:
     void OnCreated() override;
     void OnActivated() override;
@@ -54,6 +56,4 @@ private:
     Vector3 _startScale{1};
     SequenceHandle _showing;
     Tween _scaling, _fading, _arrowMotion;
-
-    FIELDS(Component, _nameText, _nameBackground, _messageText, _arrow)
 };

@@ -6,10 +6,10 @@ class EnableOnPlayerTrigger : public Component {
 public:
     Ref<Component> Behaviour;
 
+    FIELDS(Component, Behaviour)
+
 protected:
     void OnZoneEnter(Collider& other) override;
     void OnZoneExit(Collider& other) override;
     void OnDeactivated() override;
-
-    FIELDS(Component, Behaviour)
 };

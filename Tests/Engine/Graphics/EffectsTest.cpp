@@ -70,11 +70,11 @@ class Watcher : public Component {
 public:
     int seen = 0;
 
+    FIELDS(Component)
+
 protected:
     void OnVisible() override { ++seen; }
     void OnInvisible() override { --seen; }
-
-    FIELDS(Component)
 };
 COMPONENT(Watcher)
 }    // namespace

@@ -38,19 +38,21 @@ class EarlyWitness : public Witness {
 COMPONENT(EarlyWitness, {.order = -10, .needs = {}})
 
 class ClumsyWitness : public Witness {
+    FIELDS(Witness)
+
 protected:
     void Tick() override { friendOfMine->name = "nobody"; }
-    FIELDS(Witness)
 };
 COMPONENT(ClumsyWitness)
 
 class LoyalWitness : public Witness {
+    FIELDS(Witness)
+
 protected:
     void OnDeactivated() override {
         Witness::OnDeactivated();
         DestroyNow(&sceneObject());
     }
-    FIELDS(Witness)
 };
 COMPONENT(LoyalWitness)
 
@@ -59,11 +61,12 @@ class BusyWitness : public Witness {
 public:
     std::function<void(SceneObject&)> leaving;
 
+    FIELDS(Witness)
+
 protected:
     void OnDeactivated() override {
         if (leaving) std::exchange(leaving, nullptr)(sceneObject());
     }
-    FIELDS(Witness)
 };
 COMPONENT(BusyWitness)
 

@@ -11,6 +11,8 @@ class CheatPanel : public UIDebugPanel {
 public:
     int gold = 0;
 
+    FIELDS(UIDebugPanel)
+
 protected:
     void AddCommands() override {
         DEBUG_COMMAND(AddGold);
@@ -24,8 +26,6 @@ private:
     void AddGold(int amount = 100) { gold += amount; }
     void SpendGold() { gold -= 100; }
     void Count() {}
-
-    FIELDS(UIDebugPanel)
 };
 COMPONENT(CheatPanel)
 

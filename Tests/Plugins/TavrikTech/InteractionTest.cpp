@@ -17,6 +17,8 @@ public:
     Ref<Stall> closesWithIt;
     std::string* log = nullptr;
 
+    FIELDS(DelegateInteractable)
+
 protected:
     bool CanInteract(IInteractor&) override { return isOpen; }
     void OnBeginInteract(IInteractor&) override { *log += "+" + sceneObject().Name(); }
@@ -24,8 +26,6 @@ protected:
         *log += "-" + sceneObject().Name();
         if (closesWithIt) closesWithIt->SetEnabled(false);
     }
-
-    FIELDS(DelegateInteractable)
 };
 COMPONENT(Stall)
 

@@ -12,12 +12,13 @@ class LoggedPopup : public UIPopup {
 public:
     std::string log;
 
+    FIELDS(UIPopup)
+
 protected:
     void OnShowing() override { log += "showing "; }
     void OnShown() override { log += "shown "; }
     void OnHiding() override { log += "hiding "; }
     void OnHidden() override { log += "hidden "; }
-    FIELDS(UIPopup)
 };
 COMPONENT(LoggedPopup)
 

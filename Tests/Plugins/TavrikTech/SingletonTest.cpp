@@ -9,12 +9,13 @@ public:
     int awakenings = 0;
     int ships = 0;
 
+    FIELDS(Singleton<Harbour>, ships)
+
 protected:
     void OnAwake() override {
         ++awakenings;
         ships += int(&Instance() == this);
     }
-    FIELDS(Singleton<Harbour>, ships)
 };
 COMPONENT(Harbour)
 
@@ -38,10 +39,11 @@ public:
     static constexpr SingletonOptionsAttribute SingletonOptions{"RULES", true};
     int awakenings = 0;
 
+    FIELDS(Singleton<Rules>)
+
 protected:
     bool DontInstantiate() const override { return true; }
     void OnAwake() override { ++awakenings; }
-    FIELDS(Singleton<Rules>)
 };
 COMPONENT(Rules)
 
@@ -50,12 +52,13 @@ class Lighthouse : public Component {
 public:
     int ships = 0;
 
+    FIELDS(Component)
+
 protected:
     void OnCreated() override { ships = Harbour::Instance().ships; }
     void OnDestroyed() override {
         if (Harbour::HasInstance()) Harbour::Instance().ships = 0;
     }
-    FIELDS(Component)
 };
 COMPONENT(Lighthouse)
 

@@ -7,10 +7,11 @@ namespace {
 
 /// Moves in its own time of the frame.
 class Runner : public Component {
+    FIELDS(Component)
+
 protected:
     void Tick() override { sceneObject().SetPosition(sceneObject().Position() + Vector3(0.1f, 0, 0)); }
     void LateTick() override { sceneObject().SetPosition(sceneObject().Position() + Vector3(0, 0, 0.1f)); }
-    FIELDS(Component)
 };
 COMPONENT(Runner)
 

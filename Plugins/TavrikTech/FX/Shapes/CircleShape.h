@@ -9,12 +9,12 @@ public:
     int VerticesLength() const override;
     int IndicesLength() const override { return 3 * VerticesLength() - 6; }
 
+    FIELDS(Shape, _radius)
+    OPERATIONS(SetRadius)
+
 protected:
     void Draw(Buffers& to) const override;
 
 private:
     float _radius = 1;
-
-    FIELDS(Shape, _radius)
-    OPERATIONS(SetRadius)
 };

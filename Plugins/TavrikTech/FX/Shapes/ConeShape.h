@@ -17,6 +17,9 @@ public:
     int VerticesLength() const override { return IsPie() ? ArcPoints() + 1 : 2 * ArcPoints(); }
     int IndicesLength() const override { return 3 * VerticesLength() - 6; }
 
+    FIELDS(DirectedShape, _radius, _innerRadius, _angle)
+    OPERATIONS(SetRadius, SetInnerRadius, SetAngle)
+
 protected:
     void Draw(Buffers& to) const override;
     Vector2 DirectionLineEnds() const override { return {_innerRadius - 0.5f, _radius + 0.5f}; }
@@ -26,7 +29,4 @@ private:
     int ArcPoints() const;
 
     float _radius = 4, _innerRadius = 0, _angle = 90;
-
-    FIELDS(DirectedShape, _radius, _innerRadius, _angle)
-    OPERATIONS(SetRadius, SetInnerRadius, SetAngle)
 };

@@ -16,6 +16,9 @@ public:
     int VerticesLength() const override { return 4; }
     int IndicesLength() const override { return 6; }
 
+    FIELDS(DirectedShape, _length, _width, _centerOnEdge)
+    OPERATIONS(SetLength, SetWidth, SetCenterOnEdge)
+
 protected:
     void Draw(Buffers& to) const override;
     Vector2 DirectionLineEnds() const override { return {0, _length}; }
@@ -23,7 +26,4 @@ protected:
 private:
     float _length = 4, _width = 1;
     bool _centerOnEdge = false;
-
-    FIELDS(DirectedShape, _length, _width, _centerOnEdge)
-    OPERATIONS(SetLength, SetWidth, SetCenterOnEdge)
 };

@@ -18,6 +18,9 @@ public:
     int IndicesLength() const override { return 9 * Segments(); }
     int GetBordersLength(int index) const override { return index == 0 ? Segments() : 2 * Segments(); }
 
+    FIELDS(Shape, _radius, _width)
+    OPERATIONS(SetRadius, SetWidth)
+
 protected:
     void Draw(Buffers& to) const override;
 
@@ -25,7 +28,4 @@ private:
     int Segments() const { return PointsOn(OuterRadius() * (2 * Math::Pi), 3); }
 
     float _radius = 1, _width = 0.3f;
-
-    FIELDS(Shape, _radius, _width)
-    OPERATIONS(SetRadius, SetWidth)
 };

@@ -50,6 +50,8 @@ public:
     /// None in the air.
     const std::optional<CastHit>& CurrentGroundHit() const { return _currentGroundHit; }
 
+    FIELDS(Component, _raycastMaxDistance)
+
 protected:
     void Tick() override;
     void OnDeactivated() override;
@@ -68,6 +70,4 @@ private:
     Ref<Collider> _currentCollider;
     std::vector<Contact> _groundBehaviours;
     std::unordered_map<std::type_index, std::unique_ptr<IGroundBehaviourHandler>> _handlers;
-
-    FIELDS(Component, _raycastMaxDistance)
 };

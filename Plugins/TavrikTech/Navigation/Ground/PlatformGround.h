@@ -10,6 +10,8 @@ public:
 
     std::unique_ptr<IGroundBehaviourHandler> CreateHandler(SceneObject& character) override;
 
+    FIELDS(Component)
+
 protected:
     void OnCreated() override { SetEnabled(false); }    // until somebody steps on it
     void OnActivated() override { _lastPosition = sceneObject().Position(); }
@@ -24,6 +26,4 @@ private:
 
     std::vector<Ref<Navigator>> _navigatorsInContact;
     Vector3 _lastPosition{0};
-
-    FIELDS(Component)
 };
