@@ -7,18 +7,8 @@
 COMPONENT(UISurveyPopup)
 
 void UISurveyPopup::OnCreated() {
-    UICanvas::OnCreated();
+    UIMenu::OnCreated();
     _openSurveyButton->clicked.Add(this, &UISurveyPopup::OpenSurvey);
-}
-
-void UISurveyPopup::OnActivated() {
-    UICanvas::OnActivated();
-    _modal.emplace();
-}
-
-void UISurveyPopup::OnDeactivated() {
-    UICanvas::OnDeactivated();
-    _modal.reset();
 }
 
 void UISurveyPopup::OpenSurvey() {
