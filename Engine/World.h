@@ -12,7 +12,7 @@
 class World {
 public:
     struct Options {
-        std::string dataFolder;              // empty: the player's own
+        std::string dataFolder;    // empty: the player's own
         std::uint64_t seed = 1;
         std::optional<std::int64_t> date;    // set: the date is simulated and moves with the frames
     };

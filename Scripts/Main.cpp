@@ -42,7 +42,8 @@ public:
             _world.draw = [this] { Draw(); };
             GameLevel::Loaded->Add({nullptr, [](const GameLevel& island) { Model::PrepareAll(island.sceneObject()); }});
         }
-        Content::Load<SceneObject>("Moulds/[GAME-RESOURCES]");    // all there is: a mistake in it shows before the game begins
+        Content::Load<SceneObject>(
+            "Moulds/[GAME-RESOURCES]");    // all there is: a mistake in it shows before the game begins
         Instantiate(Content::Load<SceneObject>("Start"));
     }
 
@@ -64,7 +65,9 @@ private:
 
     // A counted run is the same each time; the player's is not.
     std::uint64_t Seed() const { return _options.frames ? 1 : std::uint64_t(Clock::now().time_since_epoch().count()); }
-    std::optional<std::int64_t> Date() const { return _options.frames ? std::optional(Time::UtcTicks()) : std::nullopt; }
+    std::optional<std::int64_t> Date() const {
+        return _options.frames ? std::optional(Time::UtcTicks()) : std::nullopt;
+    }
 
     void Draw() {
         const bool isLast = _frame + 1 == _options.frames;
@@ -82,8 +85,9 @@ private:
     std::string Report() const {
         const Drawing::Stats& stats = _drawing->LastStats();
         char text[160];
-        std::snprintf(text, sizeof(text), "%.1f ms to draw, %.0f frames a second\n%d + %d draws, %ld triangles", double(_milliseconds),
-                      1 / double(std::max(Time::RealDelta(), 0.001f)), stats.draws, stats.shadowDraws, stats.triangles);
+        std::snprintf(text, sizeof(text), "%.1f ms to draw, %.0f frames a second\n%d + %d draws, %ld triangles",
+                      double(_milliseconds), 1 / double(std::max(Time::RealDelta(), 0.001f)), stats.draws,
+                      stats.shadowDraws, stats.triangles);
         return text;
     }
 

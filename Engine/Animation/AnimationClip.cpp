@@ -66,7 +66,8 @@ void ReadJoint(AnimationClip::Tracks& tracks, std::string joint, const Data& dat
         if (&value == every) continue;
         const auto found = std::find(std::begin(ChannelNames), std::end(ChannelNames), name);
         if (found == std::end(ChannelNames)) {
-            throw DataError("a joint has no \"" + name + "\"; it has move, turn, size, alpha, color and every, or like and shift");
+            throw DataError("a joint has no \"" + name +
+                            "\"; it has move, turn, size, alpha, color and every, or like and shift");
         }
         Within(name, [&] { tracks.push_back(ReadTrack(Channel(found - std::begin(ChannelNames)), value)); });
         tracks.back().joint = joint;
@@ -162,7 +163,9 @@ Vector3 AnimationTrack::At(float time, float length, bool loops) const {
     const float step = to.w - from.w, t = (time - from.w) / step;
     Vector3 value;
     for (int i = 0; i < 3; ++i) {
-        const auto slope = [i](const Vector4& a, const Vector4& b) { return a.w == b.w ? 0 : (b[i] - a[i]) / (b.w - a.w); };
+        const auto slope = [i](const Vector4& a, const Vector4& b) {
+            return a.w == b.w ? 0 : (b[i] - a[i]) / (b.w - a.w);
+        };
         const float here = slope(from, to);
         value[i] = SmoothBetween(from[i], SmoothSlope(slope(before, from), here), to[i],
                                  SmoothSlope(here, slope(to, after)), step, t);

@@ -54,7 +54,8 @@ void ForEachShown(const Animator& animator, const AnimatorState& state, Use use)
 /// One round of the state at speed 1. An empty one takes a second.
 float LengthOf(const Animator& animator, const AnimatorState& state) {
     float length = state.clips.empty() ? 1 : 0;
-    ForEachShown(animator, state, [&](const AnimatorMotion& motion, float share) { length += LengthOf(*motion.clip) * share; });
+    ForEachShown(animator, state,
+                 [&](const AnimatorMotion& motion, float share) { length += LengthOf(*motion.clip) * share; });
     return length;
 }
 
@@ -173,10 +174,11 @@ void Animator::FindJoints() {
         const std::vector<std::string>& names = controller->Layers()[i].second.joints;
         for (const AnimatorController::Slot& slot : slots) {
             const Ref<SceneObject>& object = _joints[std::size_t(slot.joint)].object;
-            _layers[i].mask.push_back(names.empty() || std::any_of(names.begin(), names.end(), [&](const std::string& name) {
-                const Ref<SceneObject> top = FindJoint(name);
-                return object && top && object->IsIn(*top);
-            }));
+            _layers[i].mask.push_back(names.empty() ||
+                                      std::any_of(names.begin(), names.end(), [&](const std::string& name) {
+                                          const Ref<SceneObject> top = FindJoint(name);
+                                          return object && top && object->IsIn(*top);
+                                      }));
         }
     }
 }
@@ -206,7 +208,9 @@ bool Animator::IsReady() {
 // States
 
 const AnimatorState& Animator::StateOf(int layer) const {
-    return controller->Layers()[std::size_t(layer)].second.states[std::size_t(_layers[std::size_t(layer)].state)].second;
+    return controller->Layers()[std::size_t(layer)]
+        .second.states[std::size_t(_layers[std::size_t(layer)].state)]
+        .second;
 }
 
 std::int32_t Animator::CurrentState(int layer) const {
@@ -229,7 +233,8 @@ void Animator::Play(std::int32_t state) {
 void Animator::CrossFade(std::int32_t state, float seconds, int layer, float start) {
     if (!IsReady() || std::size_t(layer) >= _layers.size()) return;
     const auto& states = controller->Layers()[std::size_t(layer)].second.states;
-    const auto found = std::find_if(states.begin(), states.end(), [state](const auto& s) { return s.second.id == state; });
+    const auto found =
+        std::find_if(states.begin(), states.end(), [state](const auto& s) { return s.second.id == state; });
     if (found != states.end()) Enter(layer, int(found - states.begin()), seconds, start);
 }
 
@@ -272,7 +277,8 @@ void Animator::Tell(int layer, bool hasEntered) {
 bool Animator::Holds(const AnimatorCondition& condition) const {
     const float value = GetFloat(condition.parameter);
     if (condition.test == '<') return value < condition.value;
-    return value > condition.value || (condition.isTrigger && std::count(_usedTriggers.begin(), _usedTriggers.end(), condition.parameter));
+    return value > condition.value ||
+           (condition.isTrigger && std::count(_usedTriggers.begin(), _usedTriggers.end(), condition.parameter));
 }
 
 void Animator::TakeExit(int index) {
@@ -283,8 +289,9 @@ void Animator::TakeExit(int index) {
     };
     const auto& fromAll = controller->Layers()[std::size_t(index)].second.exits;
     const auto& fromHere = StateOf(index).exits;
-    auto exit = std::find_if(fromAll.begin(), fromAll.end(),
-                             [&](const AnimatorExit& e) { return !StateOf(index).stays && e.state != layer.state && isOpen(e); });
+    auto exit = std::find_if(fromAll.begin(), fromAll.end(), [&](const AnimatorExit& e) {
+        return !StateOf(index).stays && e.state != layer.state && isOpen(e);
+    });
     if (exit == fromAll.end()) {
         exit = std::find_if(fromHere.begin(), fromHere.end(), isOpen);
         if (exit == fromHere.end()) return;

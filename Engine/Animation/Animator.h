@@ -13,8 +13,8 @@ struct AnimatorState;
 
 /// Moves the joints below its object as a controller file says. Parameters, states and tags go by their NameId.
 ///
-/// Disabled, it is frozen: time and pose stand still, while parameters and states can be changed as ever. An object that
-/// was switched off starts with the first state of each layer; parameters and weights stay.
+/// Disabled, it is frozen: time and pose stand still, while parameters and states can be changed as ever. An object
+/// that was switched off starts with the first state of each layer; parameters and weights stay.
 class Animator : public Component {
 public:
     enum class Mode { Normal, Physics, Unscaled };
@@ -113,7 +113,7 @@ private:
     std::vector<std::shared_ptr<StateBehaviour>> _behaviours;
     Pose _pose;
     int _timesActivated = 0;    // of the object, when its states began
-    bool _isStill = false;       // the pose is the last frame's
+    bool _isStill = false;      // the pose is the last frame's
 };
 
 ENUM(Animator::Mode, Normal, Physics, Unscaled)

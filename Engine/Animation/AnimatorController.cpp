@@ -38,7 +38,9 @@ void FieldOf<StateBehaviours>::Read(StateBehaviours& field, const Data& data, Re
     field.list.clear();
     for (const auto& [name, fields] : data.Fields()) {
         const ClassInfo* info = ClassInfo::Find(name);
-        if (!info || !info->Is(StateBehaviour::Class())) throw DataError("there is no state behaviour \"" + name + "\"");
+        if (!info || !info->Is(StateBehaviour::Class())) {
+            throw DataError("there is no state behaviour \"" + name + "\"");
+        }
         StateBehaviour& made = *field.list.emplace_back(static_cast<StateBehaviour*>(info->Make()));
         Within(name, [&] { ReadFields(static_cast<Object*>(&made), info->Fields(made), fields, references, true); });
     }
@@ -88,7 +90,9 @@ void AnimatorController::ResolveState(int layerIndex, int stateIndex) {
 void AnimatorController::ResolveExits(std::vector<AnimatorExit>& exits, const AnimatorLayer& layer) {
     for (AnimatorExit& exit : exits) {
         exit.state = IndexOf(layer.states, exit.to, "state");
-        if (exit.when.empty() && exit.after <= 0) throw DataError("the way to \"" + exit.to + "\" needs \"when\" or \"after\"");
+        if (exit.when.empty() && exit.after <= 0) {
+            throw DataError("the way to \"" + exit.to + "\" needs \"when\" or \"after\"");
+        }
         for (const std::string& text : exit.when) exit.conditions.push_back(ReadCondition(text));
     }
 }
@@ -105,14 +109,16 @@ AnimatorCondition AnimatorController::ReadCondition(const std::string& text) con
         const int index = IndexOf(parameters, text, "parameter");
         return {NameId(text), '>', 0.5f, parameters[std::size_t(index)].second.isTrigger};
     }
-    const std::size_t nameEnd = text.find_last_not_of(' ', test - 1), valueStart = text.find_first_not_of(' ', test + 1);
+    const std::size_t nameEnd = text.find_last_not_of(' ', test - 1),
+                      valueStart = text.find_first_not_of(' ', test + 1);
     const auto value = valueStart == text.npos ? std::nullopt : Numbers::ToNumber(text.substr(valueStart));
     if (!value) throw DataError::Expected("a number after the sign", text);
     return {ParameterId(text.substr(0, nameEnd + 1)), text[test], float(*value), false};
 }
 
 int AnimatorController::SlotOf(const AnimationTrack& track, const AnimationClip& clip) {
-    const auto joint = std::find_if(_joints.begin(), _joints.end(), [&](const Joint& j) { return j.name == track.joint; });
+    const auto joint =
+        std::find_if(_joints.begin(), _joints.end(), [&](const Joint& j) { return j.name == track.joint; });
     const int index = int(joint - _joints.begin());
     if (joint == _joints.end()) {
         _joints.push_back({track.joint, track.isOptional, clip.Path()});

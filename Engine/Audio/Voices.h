@@ -17,10 +17,10 @@ struct Voice {
     Ref<AudioSource> source;    // whose own sound it is: it follows that source. Empty for a one-shot
     float volume = 1, pitch = 1, pan = 0;
     bool loops = false;
-    double delay = 0;           // seconds until it begins
-    double position = 0;        // seconds into the clip
-    double age = 0;             // seconds since it began, however often it has started over
-    std::int32_t id = 0;        // given by Start
+    double delay = 0;       // seconds until it begins
+    double position = 0;    // seconds into the clip
+    double age = 0;         // seconds since it began, however often it has started over
+    std::int32_t id = 0;    // given by Start
 
     /// What the volume becomes by the levels of clip, group and mixer.
     float Loudness() const;

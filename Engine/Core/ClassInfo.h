@@ -11,14 +11,14 @@ class ClassInfo {
 public:
     /// Written after the name in COMPONENT: COMPONENT(GameUI, {.order = -1, .needs = {&PlayerInput::Class()}})
     struct Options {
-        int order = 0;                               // of creation, activation and ticks: lower first
-        std::vector<const ClassInfo*> needs{};       // added to the same object before it
+        int order = 0;                            // of creation, activation and ticks: lower first
+        std::vector<const ClassInfo*> needs{};    // added to the same object before it
     };
 
     std::string_view name;
     const ClassInfo* base = nullptr;
-    Object* (*create)() = nullptr;      // null for an abstract class
-    unsigned callbacks = 0;             // which moments of its life the class wants to hear of
+    Object* (*create)() = nullptr;    // null for an abstract class
+    unsigned callbacks = 0;           // which moments of its life the class wants to hear of
     int order = 0;
     std::vector<const ClassInfo*> needs;
     OperationList operations;

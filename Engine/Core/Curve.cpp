@@ -22,7 +22,8 @@ float Curve::At(float time) const {
         if (_wrap == Wrap::PingPong && std::fmod(whole, 2.0f) != 0) part = 1 - part;
         time = first + part * length;
     }
-    const auto next = std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, const Key& key) { return t < key.time; });
+    const auto next =
+        std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, const Key& key) { return t < key.time; });
     if (next == _keys.begin()) return _keys.front().value;
     if (next == _keys.end()) return _keys.back().value;
 
@@ -44,7 +45,9 @@ void FieldOf<Curve>::Read(Curve& field, const Data& data, References& references
     for (const Data& item : list->Items()) {
         Vector2 key;
         FieldOf<Vector2>::Read(key, item, references);
-        if (!keys.empty() && key.x <= keys.back().time) throw DataError::Expected("a later time than the key before", item);
+        if (!keys.empty() && key.x <= keys.back().time) {
+            throw DataError::Expected("a later time than the key before", item);
+        }
         keys.push_back({key.x, key.y});
     }
     Curve::Wrap wrap = Curve::Wrap::Clamp;

@@ -49,7 +49,8 @@ template <class T>
 struct FieldOf<T> : PlainField<T> {
     static void Read(T& field, const Data& data, References&) {
         if (data.AsWhole()) {
-            field = T(ReadWhole(data, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max()));
+            field =
+                T(ReadWhole(data, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max()));
             return;
         }
         const EnumNames<T> known = NamesOf(T());

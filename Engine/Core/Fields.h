@@ -96,7 +96,8 @@ const FieldType& FieldTypeOf() {
 /// Collects what FIELDS lists, as distances from the start of the instance.
 class FieldCollector {
 public:
-    FieldCollector(const void* origin, FieldList& fields) : _origin(static_cast<const char*>(origin)), _fields(fields) {}
+    FieldCollector(const void* origin, FieldList& fields)
+        : _origin(static_cast<const char*>(origin)), _fields(fields) {}
 
     template <class Base, class Self>
     void Begin(Self& instance) {

@@ -39,9 +39,11 @@ std::string ToText(double value, int decimals) {
     double readable = value;
     std::from_chars(digits, end, readable);
     const double scale = std::pow(10, decimals), scaled = readable * scale;
-    const double rounded = std::abs(scaled) < 1e15 ? std::round(scaled + std::copysign(1e-9, scaled)) / scale : readable;
+    const double rounded =
+        std::abs(scaled) < 1e15 ? std::round(scaled + std::copysign(1e-9, scaled)) / scale : readable;
     char buffer[400];
-    std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, rounded, std::chars_format::fixed, decimals).ptr);
+    std::string text(buffer,
+                     std::to_chars(buffer, buffer + sizeof buffer, rounded, std::chars_format::fixed, decimals).ptr);
     const bool isZero = text.find_first_not_of("-0.") == std::string::npos;
     return isZero && text[0] == '-' ? text.substr(1) : text;
 }

@@ -13,7 +13,7 @@ struct RunningSequence;
 /// What is known of an object, also after it has gone.
 struct Life {
     Object* object;
-    std::int32_t id;             // a running number, so that every run is alike
+    std::int32_t id;    // a running number, so that every run is alike
     bool alive = true;
     std::int32_t references = 0;
     std::int32_t pins = 0;       // sequences that run in it: its memory stays

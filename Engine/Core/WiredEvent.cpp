@@ -46,8 +46,8 @@ void FieldOf<std::vector<Wire>>::Read(std::vector<Wire>& field, const Data& data
             }
         }
         if (int(wire.arguments.size()) > wire.operation->arguments) {
-            throw DataError("\"" + call + "\" takes " + std::to_string(wire.operation->arguments) + " arguments, found " +
-                            std::to_string(wire.arguments.size()));
+            throw DataError("\"" + call + "\" takes " + std::to_string(wire.operation->arguments) +
+                            " arguments, found " + std::to_string(wire.arguments.size()));
         }
         field.push_back(std::move(wire));
     }

@@ -19,8 +19,9 @@ class WiredEvent : public Event<Arguments...> {
 public:
     void Raise(Arguments... arguments) const {
         if constexpr (sizeof...(Arguments) == 1 && (std::is_arithmetic_v<Arguments> && ...)) {
-            CallWires(wires, Argument(std::conditional_t<std::is_same_v<std::decay_t<Arguments>..., bool>, bool, double>(
-                                 arguments)...));
+            CallWires(wires,
+                      Argument(std::conditional_t<std::is_same_v<std::decay_t<Arguments>..., bool>, bool, double>(
+                          arguments)...));
         } else if constexpr (sizeof...(Arguments) == 1 &&
                              (std::is_base_of_v<Object, std::remove_reference_t<Arguments>> && ...)) {
             CallWires(wires, Argument(Ref<Object>(arguments...)));

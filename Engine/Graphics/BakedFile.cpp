@@ -68,7 +68,8 @@ void Write(const std::string& name, std::string_view source, std::string_view co
     fs::create_directories(path.parent_path(), ignored);
     RemoveOldOnes(path);
     std::ofstream file(temporary, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(&hash), sizeof(hash)).write(content.data(), std::streamsize(content.size()));
+    file.write(reinterpret_cast<const char*>(&hash), sizeof(hash))
+        .write(content.data(), std::streamsize(content.size()));
     file.close();
     fs::rename(temporary, path, ignored);
 }

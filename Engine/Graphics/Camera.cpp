@@ -39,9 +39,7 @@ void Camera::OnFieldsSet() {
     }
 }
 
-void Camera::OnActivated() {
-    shown->insert(std::ranges::upper_bound(*shown, order, {}, &Camera::order), this);
-}
+void Camera::OnActivated() { shown->insert(std::ranges::upper_bound(*shown, order, {}, &Camera::order), this); }
 void Camera::OnDeactivated() { std::erase(*shown, this); }
 
 float Camera::Aspect() const {

@@ -51,8 +51,8 @@ public:
     const std::shared_ptr<Texture>& Target() const { return _target; }
     void SetTarget(std::shared_ptr<Texture> target) { _target = std::move(target); }
     float Aspect() const;
-    /// Lets shaders know how far away everything is: those of a ScreenEffect and of what is transparent read "uDepth", 0
-    /// at the nearest distance to 1 at the farthest.
+    /// Lets shaders know how far away everything is: those of a ScreenEffect and of what is transparent read "uDepth",
+    /// 0 at the nearest distance to 1 at the farthest.
     bool KeepsDepth() const { return keepsDepth; }
     void SetKeepsDepth(bool keeps) { keepsDepth = keeps; }
 

@@ -73,7 +73,7 @@ private:
     float width = 0.2f;
     Curve widthOverLife;    // from 0 at the object to 1 at the end; a point unless set
     Color startColor, endColor{1, 1, 1, 0};
-    float step = 0.05f;     // between two points
+    float step = 0.05f;    // between two points
 
     std::vector<Point> _points;
 };

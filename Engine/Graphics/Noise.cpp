@@ -24,8 +24,9 @@ float Hills(Vector2 place, int seed) {
     const Vector2 part = place - cell;
     const Vector2 soft = part * part * (3.0f - 2.0f * part);
     const auto corner = [&](int x, int y) { return Hash({int(cell.x) + x, 0, int(cell.y) + y}, seed); };
-    return 2 * Math::Lerp(Math::Lerp(corner(0, 0), corner(1, 0), soft.x), Math::Lerp(corner(0, 1), corner(1, 1), soft.x),
-                          soft.y) - 1;
+    return 2 * Math::Lerp(Math::Lerp(corner(0, 0), corner(1, 0), soft.x),
+                          Math::Lerp(corner(0, 1), corner(1, 1), soft.x), soft.y) -
+           1;
 }
 
 float Lumps(Vector3 place) {

@@ -50,8 +50,10 @@ void ParticleSystem::Emit() {
     Particle particle;
     const float turn = Random::Range(0.0f, 2 * Math::Pi);
     const float tilt = std::acos(Random::Range(std::cos(glm::radians(angle)), 1.0f));
-    particle.velocity = Between(speed) * Vector3(std::sin(tilt) * std::cos(turn), std::cos(tilt), std::sin(tilt) * std::sin(turn));
-    particle.position = box * Vector3(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f));
+    particle.velocity =
+        Between(speed) * Vector3(std::sin(tilt) * std::cos(turn), std::cos(tilt), std::sin(tilt) * std::sin(turn));
+    particle.position =
+        box * Vector3(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f));
     if (!isLocal) {
         particle.position = sceneObject().ToWorld(particle.position);
         particle.velocity = sceneObject().Rotation() * particle.velocity * sceneObject().WorldScale();
@@ -106,7 +108,9 @@ void ParticleSystem::Step(float seconds) {
 void ParticleSystem::StepAll() {
     std::vector<Ref<ParticleSystem>> systems;
     for (Renderer* renderer : Shown()) {
-        if (auto* system = dynamic_cast<ParticleSystem*>(renderer); system && system->_isPlaying) systems.push_back(system);
+        if (auto* system = dynamic_cast<ParticleSystem*>(renderer); system && system->_isPlaying) {
+            systems.push_back(system);
+        }
     }
     for (const Ref<ParticleSystem>& system : systems) {
         if (system && system->IsActive()) system->Step(Time::Delta());

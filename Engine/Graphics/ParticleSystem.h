@@ -3,8 +3,8 @@
 #include "Engine/Core/WiredEvent.h"
 #include "Engine/Graphics/Renderer.h"
 
-/// Many small things that fly, fall and fade: chips, dust, sparks, splashes. Starts when its object is activated, unless
-/// it is told not to.
+/// Many small things that fly, fall and fade: chips, dust, sparks, splashes. Starts when its object is activated,
+/// unless it is told not to.
 class ParticleSystem : public Renderer {
 public:
     struct Particle {
@@ -39,8 +39,8 @@ public:
     /// Moves all of them on. The frame calls it.
     static void StepAll();
 
-    FIELDS(Renderer, playWhenCreated, loops, duration, burst, rate, trail, life, speed, startSize, spin, angle, box, gravity, drag,
-           sizeOverLife, colors, colorsOverLife, isLocal, collides, bounce, shape, Stopped)
+    FIELDS(Renderer, playWhenCreated, loops, duration, burst, rate, trail, life, speed, startSize, spin, angle, box,
+           gravity, drag, sizeOverLife, colors, colorsOverLife, isLocal, collides, bounce, shape, Stopped)
     OPERATIONS(Play, Stop)
 
 protected:
@@ -57,18 +57,18 @@ private:
 
     bool playWhenCreated = true;
     bool loops = false;
-    float duration = 1;      // of one round, or of all
-    int burst = 0;           // at the start of each round
-    float rate = 0;          // a second
-    float trail = 0;         // a unit that its object moves
-    Vector2 life{0.5f, 1};   // between these two, as are the next
+    float duration = 1;       // of one round, or of all
+    int burst = 0;            // at the start of each round
+    float rate = 0;           // a second
+    float trail = 0;          // a unit that its object moves
+    Vector2 life{0.5f, 1};    // between these two, as are the next
     Vector2 speed{1, 2};
     Vector2 startSize{0.1f, 0.2f};
-    Vector2 spin{0};         // degrees a second
-    float angle = 25;        // half the cone they fly out in, about the object's y axis; 180 is everywhere
-    Vector3 box{0};          // half the size of the room they start in
-    float gravity = 0;       // units a second²
-    float drag = 0;          // the part of the speed lost in a second
+    Vector2 spin{0};      // degrees a second
+    float angle = 25;     // half the cone they fly out in, about the object's y axis; 180 is everywhere
+    Vector3 box{0};       // half the size of the room they start in
+    float gravity = 0;    // units a second²
+    float drag = 0;       // the part of the speed lost in a second
     Curve sizeOverLife;
     std::vector<Color> colors;         // each starts in one of these
     std::vector<Color> colorsOverLife; // evenly spread, times the first

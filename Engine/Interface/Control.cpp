@@ -127,6 +127,7 @@ void Toggle::Show(bool isInstant) {
 }
 
 Ref<Toggle> ToggleGroup::Chosen() const {
-    const auto chosen = std::find_if(_toggles.begin(), _toggles.end(), [](const auto& toggle) { return toggle && toggle->IsOn(); });
+    const auto chosen =
+        std::find_if(_toggles.begin(), _toggles.end(), [](const auto& toggle) { return toggle && toggle->IsOn(); });
     return chosen == _toggles.end() ? nullptr : *chosen;
 }

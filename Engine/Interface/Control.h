@@ -86,9 +86,9 @@ private:
 
     bool isOn = false;
     Ref<ToggleGroup> group;
-    Ref<Skin> onSkin;          // the image's while on
-    Ref<SceneObject> mark;     // seen while on
-    Ref<Rect> knob;            // slides `travel` to either side
+    Ref<Skin> onSkin;         // the image's while on
+    Ref<SceneObject> mark;    // seen while on
+    Ref<Rect> knob;           // slides `travel` to either side
     float travel = 0;
 };
 

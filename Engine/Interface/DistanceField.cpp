@@ -28,7 +28,8 @@ Stencil DistanceField(const Stencil& shape, int reach) {
     std::vector<float> covered(std::size_t(width * height));
     for (int y = 0; y < shape.height; ++y) {
         for (int x = 0; x < shape.width; ++x) {
-            covered[std::size_t((y + margin) * width + x + margin)] = float(shape.pixels[std::size_t(y * shape.width + x)]) / 255;
+            covered[std::size_t((y + margin) * width + x + margin)] =
+                float(shape.pixels[std::size_t(y * shape.width + x)]) / 255;
         }
     }
 
@@ -41,7 +42,8 @@ Stencil DistanceField(const Stencil& shape, int reach) {
             if (*at == 0 || (*at == 1 && fewest == 1)) continue;
             const float left = at[-width - 1] + at[width - 1], right = at[1 - width] + at[width + 1];
             const float upper = at[-width - 1] + at[1 - width], lower = at[width - 1] + at[width + 1];
-            Vector2 growth((right - left) + 1.4142f * (at[1] - at[-1]), (lower - upper) + 1.4142f * (at[width] - at[-width]));
+            Vector2 growth((right - left) + 1.4142f * (at[1] - at[-1]),
+                           (lower - upper) + 1.4142f * (at[width] - at[-width]));
             const float steepness = glm::length(growth);
             if (steepness < 1e-4f) continue;    // a hair thinner than a pixel has no side
             growth /= steepness;

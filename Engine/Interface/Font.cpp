@@ -14,10 +14,10 @@
 
 namespace {
 
-constexpr int DrawnSize = 64;                        // pixels an em
+constexpr int DrawnSize = 64;    // pixels an em
 constexpr int Margin = int(DrawnSize * Font::Reach);
 constexpr int PageSize = 1024;
-constexpr int Gap = 1;                               // keeps neighbours out of each other's edges
+constexpr int Gap = 1;    // keeps neighbours out of each other's edges
 
 // What stands for a letter that is not there.
 constexpr float FrameAdvance = 0.6f;
@@ -47,7 +47,10 @@ Font::Font(const std::string& path) : _path(path) {
     try {
         const std::string file = Content::FilePath(path);
         const auto check = [&](FT_Error error) {
-            if (error) throw ContentError(path + ": this font is damaged (error " + Numbers::ToText(std::int64_t(error)) + ")");
+            if (error) {
+                throw ContentError(path + ": this font is damaged (error " + Numbers::ToText(std::int64_t(error)) +
+                                   ")");
+            }
         };
         check(FT_Init_FreeType(&_library));
         check(FT_New_Face(_library, file.c_str(), 0, &_face));
@@ -124,12 +127,14 @@ Font::Shape Font::Keep(const Stencil& drawn, Vector2 upperLeft) {
         _rowHeight = 0;
     }
     if (_pages.empty() || _y + field.height + Gap > PageSize) {
-        _pages.push_back(std::make_shared<Texture>(Texture{PageSize, PageSize, 1, std::vector<std::uint8_t>(PageSize * PageSize)}));
+        _pages.push_back(
+            std::make_shared<Texture>(Texture{PageSize, PageSize, 1, std::vector<std::uint8_t>(PageSize * PageSize)}));
         _x = _y = _rowHeight = 0;
     }
     Texture& page = *_pages.back();
     for (int y = 0; y < field.height; ++y) {
-        std::copy_n(field.pixels.begin() + y * field.width, field.width, page.pixels.begin() + (_y + y) * PageSize + _x);
+        std::copy_n(field.pixels.begin() + y * field.width, field.width,
+                    page.pixels.begin() + (_y + y) * PageSize + _x);
     }
     ++page.version;
 

@@ -11,8 +11,8 @@ struct Stencil;
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
 
-/// The letters of one typeface, in ems: parts of the type size. Measuring is cheap; shapes are drawn when first painted.
-/// What the file lacks, or all of a damaged one, shows as empty frames.
+/// The letters of one typeface, in ems: parts of the type size. Measuring is cheap; shapes are drawn when first
+/// painted. What the file lacks, or all of a damaged one, shows as empty frames.
 class Font {
 public:
     /// A letter as a distance field, which may be painted at any size.

@@ -30,7 +30,10 @@ void FrameTimes::Show(std::string_view text) {
             const TextLayout::Letter& letter = layout.Letters()[i];
             const Font::Shape& shape = Font::Main().ShapeOf(letter.character);
             const Vector2 pen = start + Vector2(letter.x, 0);
-            if (shape.field) painter.Letter(shape.field, {pen + shape.place.min * size, pen + shape.place.max * size}, shape.uv, Color());
+            if (shape.field) {
+                painter.Letter(shape.field, {pen + shape.place.min * size, pen + shape.place.max * size}, shape.uv,
+                               Color());
+            }
         }
     }
     _layer.list = std::move(list);

@@ -101,7 +101,8 @@ void Image::PaintSkin(Painter& painter, const ::Area& place) const {
     const float lip = look.lip - (control ? control->Sink() : 0);
     const ::Color tint = ShownColor();
     const ::Color& below = lipColor.a > 0 ? lipColor : look.lipColor;
-    const auto box = [&](const ::Area& area, float grown, const ::Color& top, const ::Color& bottom, float softness = 0) {
+    const auto box = [&](const ::Area& area, float grown, const ::Color& top, const ::Color& bottom,
+                         float softness = 0) {
         painter.Box(area.Grown(grown), std::max(look.radius + grown, 0.0f), top, bottom, softness);
     };
     const auto plain = [&](const ::Area& area, float grown, const ::Color& color, float softness = 0) {
@@ -157,8 +158,10 @@ void Image::PaintSprite(Painter& painter, ::Area place) const {
             const Vector4 border = sprite->Border();
             const Vector2 both(border.x + border.z, border.y + border.w);
             const Vector2 squeeze = glm::min(Vector2(1), place.Size() / glm::max(both, Vector2(0.001f)));
-            const float x[]{place.min.x, place.min.x + border.x * squeeze.x, place.max.x - border.z * squeeze.x, place.max.x};
-            const float y[]{place.min.y, place.min.y + border.y * squeeze.y, place.max.y - border.w * squeeze.y, place.max.y};
+            const float x[]{place.min.x, place.min.x + border.x * squeeze.x, place.max.x - border.z * squeeze.x,
+                            place.max.x};
+            const float y[]{place.min.y, place.min.y + border.y * squeeze.y, place.max.y - border.w * squeeze.y,
+                            place.max.y};
             const float u[]{uv.min.x, uv.min.x + border.x / whole.x, uv.max.x - border.z / whole.x, uv.max.x};
             const float v[]{uv.max.y, uv.max.y - border.y / whole.y, uv.min.y + border.w / whole.y, uv.min.y};
             for (int row = 0; row < 3; ++row) {

@@ -9,7 +9,7 @@ enum class ImageKind {
     Simple,
     Sliced,    // the sprite's borders keep their size
     Tiled,
-    Filled     // only a part of it shows
+    Filled    // only a part of it shows
 };
 ENUM(ImageKind, Simple, Sliced, Tiled, Filled)
 enum class FillFrom { Left, Right, Bottom, Top };
@@ -49,9 +49,9 @@ private:
     ImageKind kind = ImageKind::Simple;
     FillFrom fillFrom = FillFrom::Left;
     float fillAmount = 1;
-    bool keepsShape = false;             // never squeezes the sprite
-    ::Color lipColor{0, 0, 0, 0};        // of the skin, unless it is seen
-    Ref<::Material> material;            // paints it with a shader like Shaders/Paint
+    bool keepsShape = false;         // never squeezes the sprite
+    ::Color lipColor{0, 0, 0, 0};    // of the skin, unless it is seen
+    Ref<::Material> material;        // paints it with a shader like Shaders/Paint
     std::shared_ptr<::Material> _ownMaterial;
 };
 

@@ -29,7 +29,8 @@ Tween MoveAnchoredAxisTo(const Ref<Rect>& rect, int axis, float position, float 
         place[axis] = value;
         target.SetAnchoredPosition(place);
     };
-    return TweenTo<float>(&target, [&target, axis] { return target.AnchoredPosition()[axis]; }, move, position, duration);
+    return TweenTo<float>(
+        &target, [&target, axis] { return target.AnchoredPosition()[axis]; }, move, position, duration);
 }
 
 Tween SizeDeltaTo(const Ref<Rect>& rect, Vector2 sizeDelta, float duration) {

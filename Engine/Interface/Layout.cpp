@@ -132,7 +132,8 @@ void LayoutGroup::Sign(int axis, Signature& signature) const {
 
 void LayoutGroup::Place(Rect& child, int axis, float from, float size) const {
     const float anchor = axis == 0 ? 0.0f : 1.0f;
-    Vector2 low = child.AnchorMin(), high = child.AnchorMax(), delta = child.SizeDelta(), place = child.AnchoredPosition();
+    Vector2 low = child.AnchorMin(), high = child.AnchorMax(), delta = child.SizeDelta(),
+            place = child.AnchoredPosition();
     low[axis] = high[axis] = anchor;
     delta[axis] = size;
     place[axis] = axis == 0 ? from + size * child.Pivot().x : -from - size * (1 - child.Pivot().y);
@@ -144,7 +145,8 @@ void LayoutGroup::Place(Rect& child, int axis, float from, float size) const {
 Extent LineLayout::ChildWish(const Rect& child, int axis) const {
     if (Sizes(axis)) return Layout::WishOf(child.sceneObject(), axis);
     const Ref<SizeFitter> fitter = child.Get<SizeFitter>();
-    const float size = fitter && fitter->Fits(axis) ? Layout::WishOf(child.sceneObject(), axis).preferred : child.Size()[axis];
+    const float size =
+        fitter && fitter->Fits(axis) ? Layout::WishOf(child.sceneObject(), axis).preferred : child.Size()[axis];
     return {size, size, 0};
 }
 
@@ -182,7 +184,9 @@ void LineLayout::LayOut(int axis) {
         for (Rect* child : children) {
             const Extent wish = ChildWish(*child, axis);
             const bool fills = Sizes(axis) && (Shares(axis) || wish.flexible > 0);
-            const float size = fills ? room : Sizes(axis) ? std::min(wish.preferred, std::max(room, wish.min)) : wish.preferred;
+            const float size = fills         ? room
+                               : Sizes(axis) ? std::min(wish.preferred, std::max(room, wish.min))
+                                             : wish.preferred;
             Place(*child, axis, start + (room - size) * AlignPart(axis), size);
         }
         return;

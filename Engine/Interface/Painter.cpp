@@ -23,10 +23,12 @@ PaintQuad QuadOf(const Area& place, const Area& uv, const Color& top, const Colo
 
 void Painter::Quad(const PaintQuad& quad) {
     auto& batches = _list.batches;
-    const bool continues = !batches.empty() && batches.back().kind == quad.kind && batches.back().texture == quad.texture &&
-                           batches.back().clip.min == _clip.min && batches.back().clip.max == _clip.max &&
-                           batches.back().material == _material;
-    if (!continues) batches.push_back({quad.kind, quad.texture, _clip, std::uint32_t(_list.indices.size()), 0, _material});
+    const bool continues = !batches.empty() && batches.back().kind == quad.kind &&
+                           batches.back().texture == quad.texture && batches.back().clip.min == _clip.min &&
+                           batches.back().clip.max == _clip.max && batches.back().material == _material;
+    if (!continues) {
+        batches.push_back({quad.kind, quad.texture, _clip, std::uint32_t(_list.indices.size()), 0, _material});
+    }
 
     const auto first = std::uint32_t(_list.vertices.size());
     for (int i = 0; i < 4; ++i) {
@@ -37,7 +39,8 @@ void Painter::Quad(const PaintQuad& quad) {
     batches.back().indexCount += 6;
 }
 
-void Painter::Picture(const std::shared_ptr<const Texture>& texture, const Area& place, const Area& uv, const Color& color) {
+void Painter::Picture(const std::shared_ptr<const Texture>& texture, const Area& place, const Area& uv,
+                      const Color& color) {
     PaintQuad quad = QuadOf(place, uv, color, color);
     quad.texture = texture;
     Quad(quad);

@@ -15,7 +15,7 @@ struct PointerEvent {
     Ref<SceneObject> pressed;                 // who took the press
     Ref<SceneObject> dragged;                 // who will take a drag, or does
     bool isDragging = false;
-    bool canClick = true;                     // a handler may say no
+    bool canClick = true;    // a handler may say no
 };
 
 // What a component derives from to hear of fingers. A press looks for the nearest object that handles it, from what is

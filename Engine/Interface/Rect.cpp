@@ -27,7 +27,8 @@ void ReadRect(SceneObject& object, const Data& value) {
     const Data::List& items = value.Items();
     if (items.size() != 5 && items.size() != 7) throw DataError::Expected("an anchor and four numbers", value);
     const std::string& name = items[0].Text();
-    const auto anchor = std::find_if(std::begin(Anchors), std::end(Anchors), [&](const auto& a) { return a.name == name; });
+    const auto anchor =
+        std::find_if(std::begin(Anchors), std::end(Anchors), [&](const auto& a) { return a.name == name; });
     if (anchor == std::end(Anchors)) {
         std::string known;
         for (const NamedAnchor& each : Anchors) known += (known.empty() ? "" : ", ") + std::string(each.name);

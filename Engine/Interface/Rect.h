@@ -13,8 +13,8 @@ class Canvas;
 /// The object's own place, about which it turns and scales, is the pivot.
 ///
 /// Content files write "rect": ["top", x, y, width, height], counted from that edge, corner or "center" to the same one
-/// of the parent; ["fill", left, top, right, bottom]; or a row across the parent: ["acrossTop", left, y, right, height],
-/// "acrossBottom" and "acrossCenter" likewise. The pivot is the middle; two more numbers set another one.
+/// of the parent; ["fill", left, top, right, bottom]; or a row across the parent: ["acrossTop", left, y, right,
+/// height], "acrossBottom" and "acrossCenter" likewise. The pivot is the middle; two more numbers set another one.
 class Rect : public Component, public Placer {
 public:
     Vector2 AnchorMin() const { return anchorMin; }
@@ -70,6 +70,6 @@ private:
     Vector2 Origin() const;
 
     Vector2 anchorMin{0.5f}, anchorMax{0.5f}, anchoredPosition{0}, sizeDelta{100}, pivot{0.5f};
-    float depth = 0;              // its local z
-    Ref<Canvas> _canvas;          // that stands on the same object
+    float depth = 0;        // its local z
+    Ref<Canvas> _canvas;    // that stands on the same object
 };

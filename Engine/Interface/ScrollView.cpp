@@ -142,13 +142,16 @@ void ScrollView::LateTick() {
     const float seconds = Time::RealDelta();
     const Vector2 position = content->AnchoredPosition();
     if (seconds > 0 && IsDragging()) {
-        if (inertia) _velocity = glm::mix(_velocity, (position - _previous) / seconds, std::min(seconds * Agility, 1.0f));
+        if (inertia) {
+            _velocity = glm::mix(_velocity, (position - _previous) / seconds, std::min(seconds * Agility, 1.0f));
+        }
     } else if (seconds > 0) {
         const Vector2 back = Overshoot({});
         Vector2 next = position;
         for (int axis = 0; axis < 2; ++axis) {
             if (movement == ScrollMovement::Elastic && back[axis] != 0) {
-                next[axis] = Math::SmoothDamp(position[axis], position[axis] + back[axis], _velocity[axis], elasticity, seconds);
+                next[axis] =
+                    Math::SmoothDamp(position[axis], position[axis] + back[axis], _velocity[axis], elasticity, seconds);
             } else if (inertia) {
                 _velocity[axis] *= std::pow(deceleration, seconds);
                 next[axis] += _velocity[axis] * seconds;

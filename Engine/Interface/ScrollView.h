@@ -64,7 +64,7 @@ private:
     Ref<Rect> content, viewport;
     bool horizontal = false, vertical = true;
     ScrollMovement movement = ScrollMovement::Elastic;
-    float elasticity = 0.1f;        // seconds to spring back
+    float elasticity = 0.1f;    // seconds to spring back
     bool inertia = true;
     float deceleration = 0.135f;    // how much of the speed is left after a second
 

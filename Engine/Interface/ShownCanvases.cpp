@@ -23,7 +23,7 @@ struct Inherited {
     std::size_t canvas;    // among those found
     float alpha = 1, unavailable = 1;
     Area clip = Everywhere;
-    Matrix4 toRoot{1};     // from the world
+    Matrix4 toRoot{1};    // from the world
     bool catchesTouches = false, blocksTouches = true;
 };
 
@@ -73,10 +73,10 @@ public:
             inherited.toRoot = glm::translate(inherited.toRoot, Vector3(down));
         }
         if (graphic) {
-            found[inherited.canvas].graphics.push_back({graphic, inherited.toRoot * object.World(),
-                                                        inherited.alpha * (graphic->TurnsPale() ? 1 : inherited.unavailable),
-                                                        inherited.clip,
-                                                        inherited.catchesTouches && inherited.blocksTouches});
+            found[inherited.canvas].graphics.push_back(
+                {graphic, inherited.toRoot * object.World(),
+                 inherited.alpha * (graphic->TurnsPale() ? 1 : inherited.unavailable), inherited.clip,
+                 inherited.catchesTouches && inherited.blocksTouches});
         }
         if (control && !control->IsUsable()) inherited.unavailable *= UnavailableAlpha;
         if (mask) {

@@ -12,7 +12,7 @@ struct ShownGraphic {
     Graphic* graphic;
     Matrix4 place;    // to the units of the root canvas, pressed controls sunk
     float alpha;
-    Area clip;        // in the units of the root canvas
+    Area clip;    // in the units of the root canvas
     bool takesTouches;
 };
 

@@ -12,7 +12,7 @@ COMPONENT(StaysOnScreen, {.needs = {&Rect::Class()}})
 
 namespace {
 
-constexpr float Overlap = 30;         // so much of it may be out of sight before it fades, in its own units
+constexpr float Overlap = 30;    // so much of it may be out of sight before it fades, in its own units
 constexpr float FadeTime = 0.2f;
 constexpr float FollowSpeed = 900;    // how fast the room at its sides changes, in its own units a second
 constexpr float SmallestScale = 0.6f;
@@ -52,8 +52,10 @@ void StaysOnScreen::LateTick() {
     const float reach = std::max(length / 2 - corner, 0.0f), slide = std::clamp(shift.x, -reach, reach);
     if (tail.empty()) {
         const float left = own.x + slide - length * pivot.x;
-        const float behind = ScreenEdge::DepthBehind({Vector2(left, bottom) * unit, Vector2(left + length, top) * unit}) / unit;
-        const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y, behind});
+        const float behind =
+            ScreenEdge::DepthBehind({Vector2(left, bottom) * unit, Vector2(left + length, top) * unit}) / unit;
+        const float hidden =
+            std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y, behind});
         // Whoever stops near the edge sees it or not, but no ghost of it.
         const float step = wasShown ? Time::RealDelta() / FadeTime : 1;
         _alpha = Math::MoveTowards(_alpha, hidden < Overlap ? 1 : 0, step);

@@ -3,8 +3,8 @@
 
 /// Keeps something on a board in the world between the left and the right edge of the screen, and beside each
 /// ScreenEdge: it slides sideways from the place that it has otherwise, and shrinks where there is too little room.
-/// All parts of the board fade out when its tail has gone, behind a ScreenEdge in the middle, or as it leaves across the
-/// upper or lower edge. With a tail it is kept whole, below the upper edge and above the lower one too.
+/// All parts of the board fade out when its tail has gone, behind a ScreenEdge in the middle, or as it leaves across
+/// the upper or lower edge. With a tail it is kept whole, below the upper edge and above the lower one too.
 class StaysOnScreen : public Component {
     FIELDS(Component, margin, corner, tail)
 

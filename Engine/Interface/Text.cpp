@@ -12,7 +12,7 @@ COMPONENT(Text)
 
 namespace {
 
-constexpr float GrowingLetters = 4;      // how many of the latest ones have not reached their full size
+constexpr float GrowingLetters = 4;    // how many of the latest ones have not reached their full size
 constexpr float SmallestGrowth = 0.5f;
 constexpr float ShakeReach = 0.035f;     // in sizes
 constexpr float FarthestEdge = 0.11f;    // in sizes: a field ends a little further out
@@ -111,7 +111,8 @@ void Text::PaintLayer(Painter& painter, const TextLayout& layout, Vector2 upperL
     Font& font = Font::Main();
     const double now = Time::Now();
     for (const TextLayout::Line& line : layout.Lines()) {
-        const Vector2 start = upperLeft + Vector2((Area().Width() - line.width) * float(int(align) % 3) / 2, -line.base);
+        const Vector2 start =
+            upperLeft + Vector2((Area().Width() - line.width) * float(int(align) % 3) / 2, -line.base);
         for (std::size_t i = line.first; i < line.end; ++i) {
             const TextLayout::Letter& letter = layout.Letters()[i];
             const float grown = std::clamp((_revealed - float(i)) / GrowingLetters, 0.0f, 1.0f);

@@ -61,7 +61,7 @@ private:
     float lineSpacing = 1.2f;    // in sizes
     float outline = 0;           // how thick, at most an eighth of the size
     ::Color outlineColor{0x2E / 255.0f, 0x2A / 255.0f, 0x3F / 255.0f, 1};
-    float shadow = 0;            // how far below the words
+    float shadow = 0;    // how far below the words
     ::Color shadowColor{0x2E / 255.0f, 0x2A / 255.0f, 0x3F / 255.0f, 0.55f};
 
     mutable std::unique_ptr<TextLayout> _layout;

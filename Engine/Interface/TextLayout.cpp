@@ -72,8 +72,8 @@ bool IsBlank(char32_t character) { return character == ' '; }
 bool MayBreakBetween(char32_t last, char32_t next) {
     constexpr char32_t FirstChinese = 0x2E80;
     if (IsBlank(last)) return !IsBlank(next);
-    return (last >= FirstChinese || next >= FirstChinese) && !IsBlank(next) && NeverFirst.find(next) == NeverFirst.npos &&
-           NeverLast.find(last) == NeverLast.npos;
+    return (last >= FirstChinese || next >= FirstChinese) && !IsBlank(next) &&
+           NeverFirst.find(next) == NeverFirst.npos && NeverLast.find(last) == NeverLast.npos;
 }
 
 std::vector<TextLayout::Letter> ReadLetters(std::string_view text, float size) {
@@ -129,7 +129,8 @@ void TextLayout::Break(Font& font) {
             if (last.size == letter.size) x += font.Kerning(last.character, letter.character) * letter.size;
         }
         const bool isLeadingBlank = x == 0 && IsBlank(letter.character);
-        const float advance = isLeadingBlank ? 0 : (font.Advance(letter.character) + (letter.isBold ? 2 * Boldness : 0)) * letter.size;
+        const float advance =
+            isLeadingBlank ? 0 : (font.Advance(letter.character) + (letter.isBold ? 2 * Boldness : 0)) * letter.size;
         if (x + advance > width && i > first && !IsBlank(letter.character)) {
             const bool cutsWord = mayBreak <= first;
             _cutsWords |= cutsWord;
@@ -150,7 +151,9 @@ void TextLayout::Break(Font& font) {
 void TextLayout::EndLine(std::size_t first, std::size_t end) {
     std::size_t last = end;
     while (last > first && IsBlank(_letters[last - 1].character)) --last;
-    float size = first < _letters.size() ? _letters[first].size : _letters.empty() ? _format.size * _format.scale : _letters.back().size;
+    float size = first < _letters.size() ? _letters[first].size
+                 : _letters.empty()      ? _format.size * _format.scale
+                                         : _letters.back().size;
     for (std::size_t i = first; i < last; ++i) size = std::max(size, _letters[i].size);
 
     const float height = size * _format.lineSpacing;

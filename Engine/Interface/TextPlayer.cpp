@@ -7,9 +7,7 @@
 
 COMPONENT(TextPlayer, {.needs = {&Text::Class()}})
 
-void TextPlayer::OnFieldsSet() {
-    _text = Get<Text>();
-}
+void TextPlayer::OnFieldsSet() { _text = Get<Text>(); }
 
 void TextPlayer::SetText(std::string text) {
     _text->SetText(std::move(text));

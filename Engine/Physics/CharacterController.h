@@ -4,7 +4,7 @@
 /// What a character bumped into while it moved.
 struct ControllerHit {
     Collider& collider;
-    Vector3 point, normal;  // points at the character
+    Vector3 point, normal;    // points at the character
     Vector3 moveDirection;
     float moveLength;
 };
@@ -44,5 +44,5 @@ private:
     bool recoversOverlaps = true;
 
     bool _isGrounded = false;
-    float _fallSpeed = 0;  // of SimpleMove
+    float _fallSpeed = 0;    // of SimpleMove
 };

@@ -11,7 +11,7 @@ namespace {
 
 /// How much larger the object is than made; negative along mirrored axes.
 Vector3 SignedScale(const SceneObject& object) {
-    constexpr float Smallest = 1e-4f;  // flat shapes have no normals
+    constexpr float Smallest = 1e-4f;    // flat shapes have no normals
     const glm::mat3 axes = glm::mat3_cast(object.Rotation());
     const glm::mat3 world(object.World());
     Vector3 scale;
@@ -23,7 +23,7 @@ Vector3 SignedScale(const SceneObject& object) {
 }
 
 bool IsSame(Vector3 a, Vector3 b) {
-    constexpr float Rounding = 1e-5f;  // of turning parents
+    constexpr float Rounding = 1e-5f;    // of turning parents
     return glm::all(glm::lessThanEqual(glm::abs(a - b), glm::abs(b) * Rounding));
 }
 
@@ -74,23 +74,15 @@ ColliderGeometry GeometryOf(const btConcaveShape& shape) {
     return std::move(callback.geometry);
 }
 
-}  // namespace
+}    // namespace
 
 Collider::Collider() = default;
 Collider::~Collider() = default;
 
-void Collider::OnActivated() {
-    PhysicsWorld::Now().Add(*this);
-}
-void Collider::OnDeactivated() {
-    PhysicsWorld::Now().Remove(*this);
-}
-void Collider::OnDestroyed() {
-    PhysicsWorld::Now().Destroyed(*this);
-}
-void Collider::OnMoved() {
-    PhysicsWorld::Now().Changed(*this);
-}
+void Collider::OnActivated() { PhysicsWorld::Now().Add(*this); }
+void Collider::OnDeactivated() { PhysicsWorld::Now().Remove(*this); }
+void Collider::OnDestroyed() { PhysicsWorld::Now().Destroyed(*this); }
+void Collider::OnMoved() { PhysicsWorld::Now().Changed(*this); }
 
 void Collider::SetIsTrigger(bool value) {
     if (isTrigger == value) return;
@@ -122,13 +114,9 @@ btCollisionShape& Collider::Shape() const {
     return *_shape;
 }
 
-btTransform Collider::Place() const {
-    return PlaceAt(sceneObject().ToWorld(center), sceneObject().Rotation());
-}
+btTransform Collider::Place() const { return PlaceAt(sceneObject().ToWorld(center), sceneObject().Rotation()); }
 
-Bounds Collider::WorldBounds() const {
-    return BoxAround(Shape(), Place());
-}
+Bounds Collider::WorldBounds() const { return BoxAround(Shape(), Place()); }
 
 Vector3 Collider::ClosestPoint(Vector3 point) const {
     if (!Shape().isConvex()) return WorldBounds().ClosestPoint(point);

@@ -10,7 +10,7 @@ class RigidBody;
 struct ColliderGeometry {
     std::vector<Vector3> vertices;
     std::vector<std::uint32_t> indices;
-    bool isConvex = true;  // closed and without dents; otherwise a bare surface
+    bool isConvex = true;    // closed and without dents; otherwise a bare surface
 };
 
 /// A shape that others bump into, or that reports who stands in it if it is a trigger.
@@ -54,7 +54,7 @@ protected:
 private:
     struct Contact {
         Collider* other;
-        bool isTold = false;  // its own object has heard of it
+        bool isTold = false;    // its own object has heard of it
     };
 
     /// For the present scale.
@@ -71,6 +71,6 @@ private:
     // Kept by the physics world while the collider is active.
     std::unique_ptr<btCollisionObject> _object;
     Ref<RigidBody> _body;
-    std::vector<Contact> _contacts;  // of triggers
+    std::vector<Contact> _contacts;    // of triggers
     bool _isPlaced = true, _isChecked = true;
 };

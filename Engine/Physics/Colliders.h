@@ -67,5 +67,5 @@ private:
 
     bool convex = false;
     std::vector<Vector3> vertices;
-    std::vector<std::uint32_t> triangles;  // three corners each
+    std::vector<std::uint32_t> triangles;    // three corners each
 };

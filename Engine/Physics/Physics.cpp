@@ -33,7 +33,7 @@ public:
 private:
     static bool IsNearer(const CastHit& a, const CastHit& b) {
         if (a.distance != b.distance) return a.distance < b.distance;
-        return a.collider.InstanceId() < b.collider.InstanceId();  // so that every run is alike
+        return a.collider.InstanceId() < b.collider.InstanceId();    // so that every run is alike
     }
 
     std::span<CastHit> _hits;
@@ -111,16 +111,12 @@ btBoxShape BoxShape(Vector3 halfSize) {
     return box;
 }
 
-}  // namespace
+}    // namespace
 
 namespace Physics {
 
-Vector3 Gravity() {
-    return PhysicsWorld::Now().gravity;
-}
-void SetGravity(Vector3 gravity) {
-    PhysicsWorld::Now().gravity = gravity;
-}
+Vector3 Gravity() { return PhysicsWorld::Now().gravity; }
+void SetGravity(Vector3 gravity) { PhysicsWorld::Now().gravity = gravity; }
 
 int RayAll(std::span<CastHit> found, Vector3 origin, Vector3 direction, float length, const CastFilter& filter) {
     if (!(length > 0) || glm::dot(direction, direction) == 0) return 0;
@@ -169,8 +165,6 @@ int OverlapBox(std::span<Ref<Collider>> found, Vector3 center, Vector3 halfSize,
     return Overlap(found, BoxShape(halfSize), PlaceAt(center, rotation), filter);
 }
 
-void Step() {
-    PhysicsWorld::Now().Step(Time::Delta());
-}
+void Step() { PhysicsWorld::Now().Step(Time::Delta()); }
 
-}  // namespace Physics
+}    // namespace Physics

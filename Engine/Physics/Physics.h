@@ -49,4 +49,4 @@ int OverlapBox(std::span<Ref<Collider>> found, Vector3 center, Vector3 halfSize,
 /// Moves the bodies by the frame's time, then tells who entered and left the triggers. The frame calls it.
 void Step();
 
-}  // namespace Physics
+}    // namespace Physics

@@ -35,7 +35,7 @@ bool PhysicsWorld::IsLoose(const Collider& collider) {
 }
 
 void PhysicsWorld::Add(Collider& collider) {
-    collider.Shape();  // may throw, and then nothing has been added
+    collider.Shape();    // may throw, and then nothing has been added
     collider._object = std::make_unique<btCollisionObject>();
     collider._object->setUserPointer(&collider);
     collider._object->forceActivationState(ISLAND_SLEEPING);
@@ -67,7 +67,7 @@ void PhysicsWorld::Changed(Collider& collider) {
 }
 
 void PhysicsWorld::Reshaped(Collider& collider) {
-    if (!collider._object) return Add(collider);  // its shape was at fault until now
+    if (!collider._object) return Add(collider);    // its shape was at fault until now
     Changed(collider);
 }
 
@@ -101,9 +101,7 @@ void PhysicsWorld::SetBody(Collider& collider, const Ref<RigidBody>& body) {
     }
 }
 
-void PhysicsWorld::Add(RigidBody& body) {
-    _bodies.push_back(&body);
-}
+void PhysicsWorld::Add(RigidBody& body) { _bodies.push_back(&body); }
 
 void PhysicsWorld::Remove(RigidBody& body) {
     std::erase(_bodies, &body);
@@ -199,7 +197,7 @@ bool PhysicsWorld::Report(const Collider& a, const Collider& b) {
 bool PhysicsWorld::Touch(const Collider& a, const Collider& b) {
     const bool isFirstConvex = a.Shape().isConvex();
     const Collider& convex = isFirstConvex ? a : b;
-    if (!convex.Shape().isConvex()) return false;  // two bare surfaces
+    if (!convex.Shape().isConvex()) return false;    // two bare surfaces
     Collider& other = const_cast<Collider&>(isFirstConvex ? b : a);
     _touched.Clear();
     _touched.Add(other, convex.WorldBounds());
@@ -260,7 +258,7 @@ void PhysicsWorld::TellContacts() {
 void PhysicsWorld::TellLeft(Farewell farewell) {
     if (!farewell.listener || !farewell.leaver || !farewell.listener->IsActive()) return;
     for (const Collider::Contact& contact : farewell.listener->_contacts) {
-        if (contact.other == farewell.leaver.Get()) return;  // off and on again: it only enters anew
+        if (contact.other == farewell.leaver.Get()) return;    // off and on again: it only enters anew
     }
     SceneLife::ZoneExit(farewell.listener->sceneObject(), *farewell.leaver);
 }

@@ -10,18 +10,10 @@
 
 // What the files of this folder share; nobody else includes it.
 
-inline btVector3 ToBullet(const Vector3& v) {
-    return {v.x, v.y, v.z};
-}
-inline btQuaternion ToBullet(const Quaternion& q) {
-    return {q.x, q.y, q.z, q.w};
-}
-inline Vector3 FromBullet(const btVector3& v) {
-    return {v.x(), v.y(), v.z()};
-}
-inline Quaternion FromBullet(const btQuaternion& q) {
-    return {q.w(), q.x(), q.y(), q.z()};
-}
+inline btVector3 ToBullet(const Vector3& v) { return {v.x, v.y, v.z}; }
+inline btQuaternion ToBullet(const Quaternion& q) { return {q.x, q.y, q.z, q.w}; }
+inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+inline Quaternion FromBullet(const btQuaternion& q) { return {q.w(), q.x(), q.y(), q.z()}; }
 
 inline btTransform PlaceAt(Vector3 position, const Quaternion& rotation = Math::Unturned) {
     return btTransform(ToBullet(rotation), ToBullet(position));
@@ -34,8 +26,8 @@ inline Bounds BoxAround(const btCollisionShape& shape, const btTransform& place)
 
 /// Where a shape comes closest to a part of the surroundings.
 struct Closest {
-    float gap;              // negative while they overlap
-    Vector3 point, normal;  // on the part, pointing away from it
+    float gap;                // negative while they overlap
+    Vector3 point, normal;    // on the part, pointing away from it
 };
 
 /// A convex collider, or one triangle of a mesh.
@@ -87,7 +79,7 @@ public:
 
 private:
     std::vector<ConvexPart> _parts;
-    std::vector<btTriangleShape> _triangles;  // of the parts that have no shape yet
+    std::vector<btTriangleShape> _triangles;    // of the parts that have no shape yet
 };
 
 /// All active colliders, and the bodies that move by themselves.

@@ -58,13 +58,9 @@ void RigidBody::SetVelocity(Vector3 velocity) {
     if (!isKinematic) _velocity = velocity;
 }
 
-void RigidBody::Accelerate(Vector3 acceleration) {
-    AddVelocity(acceleration * Time::Delta());
-}
+void RigidBody::Accelerate(Vector3 acceleration) { AddVelocity(acceleration * Time::Delta()); }
 
-btRigidBody& RigidBody::Simulated() {
-    return *_simulation->body;
-}
+btRigidBody& RigidBody::Simulated() { return *_simulation->body; }
 
 void RigidBody::Build() {
     _isOutdated = false;

@@ -53,6 +53,6 @@ private:
     float mass = 1, maxDepenetrationSpeed = 10;
 
     Vector3 _velocity{0}, _angularVelocity{0};
-    std::unique_ptr<Simulation> _simulation;  // while it is active and dynamic
-    bool _isOutdated = false;                 // its colliders have changed
+    std::unique_ptr<Simulation> _simulation;    // while it is active and dynamic
+    bool _isOutdated = false;                   // its colliders have changed
 };

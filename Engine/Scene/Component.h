@@ -6,7 +6,8 @@
 class Collider;
 struct ControllerHit;
 
-/// A part of a scene object that gives it looks or behaviour. Override the moments that matter; the others cost nothing.
+/// A part of a scene object that gives it looks or behaviour. Override the moments that matter; the others cost
+/// nothing.
 ///
 /// Order of a life: OnCreated, OnActivated, then from the next frame on OnStarted and the ticks. Each runs under the
 /// guard: an error ends that one call.
@@ -25,9 +26,13 @@ public:
     template <class T>
     Ref<T> Get() const { return sceneObject().template Get<T>(); }
     template <class T>
-    Ref<T> GetInChildren(bool withInactive = false) const { return sceneObject().template GetInChildren<T>(withInactive); }
+    Ref<T> GetInChildren(bool withInactive = false) const {
+        return sceneObject().template GetInChildren<T>(withInactive);
+    }
     template <class T>
-    Ref<T> GetInParents(bool withInactive = false) const { return sceneObject().template GetInParents<T>(withInactive); }
+    Ref<T> GetInParents(bool withInactive = false) const {
+        return sceneObject().template GetInParents<T>(withInactive);
+    }
     template <class T>
     std::vector<T*> AllInChildren(bool withInactive = false) const {
         return sceneObject().template AllInChildren<T>(withInactive);
@@ -103,7 +108,8 @@ struct MomentsOf : T {
                        &MomentsOf::OnControllerHit) |
                differs(Moment::Visible, Plain(), &MomentsOf::OnVisible) |
                differs(Moment::Invisible, Plain(), &MomentsOf::OnInvisible) |
-               differs(Moment::Pause, Flag(), &MomentsOf::OnPause) | differs(Moment::Quit, Plain(), &MomentsOf::OnQuit) |
+               differs(Moment::Pause, Flag(), &MomentsOf::OnPause) |
+               differs(Moment::Quit, Plain(), &MomentsOf::OnQuit) |
                differs(Moment::Moved, Plain(), &MomentsOf::OnMoved);
     }
 };

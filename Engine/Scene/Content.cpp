@@ -37,9 +37,7 @@ struct ContentFiles::State {
     std::vector<std::string> fresh;    // made by the loads that are under way
     bool isLoading = false;
 
-    State() {
-        folders.emplace_back(CONTENT_FOLDER);
-    }
+    State() { folders.emplace_back(CONTENT_FOLDER); }
     /// From here on others may refer to it.
     void Add(const std::string& path, Object& object) {
         loaded[path] = &object;
@@ -69,7 +67,8 @@ const Data& ContentFiles::Text(const std::string& path) {
         for (const PlainKind& kind : PlainKinds()) {
             if (PathOf(path, kind.ending).empty()) continue;
             const Data::Members fields{{kind.field, path + kind.ending}};
-            return *texts.emplace(path, std::make_unique<const Data>(Data::Members{{kind.asset, fields}})).first->second;
+            return *texts.emplace(path, std::make_unique<const Data>(Data::Members{{kind.asset, fields}}))
+                        .first->second;
         }
         throw ContentError("There is no content file \"" + path + "\"");
     }
@@ -146,7 +145,9 @@ Object& ContentFiles::LoadAsset(const std::string& path, const Data& text, const
         for (const auto& [key, fields] : layer->first->Fields()) {
             if (key == "is") continue;
             try {
-                if (key != info.name) throw DataError("an asset has one class, " + std::string(info.name) + ", and not \"" + key + "\"");
+                if (key != info.name) {
+                    throw DataError("an asset has one class, " + std::string(info.name) + ", and not \"" + key + "\"");
+                }
                 ReadFields(static_cast<Object*>(&asset), info.Fields(asset), fields, references, true);
             } catch (const DataError& error) {
                 throw ContentError(layer->second + ": " + error.In(key).what());
@@ -178,7 +179,8 @@ void ReadPalette(const Data& text) {
 
 void ReadLayers(const Data& text) {
     std::vector<std::string> names;
-    FieldOf<std::vector<std::string>>::Read(names, text.Find("names") ? *text.Find("names") : Data(), References::None());
+    FieldOf<std::vector<std::string>>::Read(names, text.Find("names") ? *text.Find("names") : Data(),
+                                            References::None());
     Layers::Define(names);
     const auto layer = [](const Data& name) { return Layers::Find(name.Text()); };
     const Data* passing = text.Find("pass");

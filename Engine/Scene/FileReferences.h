@@ -5,8 +5,8 @@
 
 class SceneObject;
 
-/// Follows the references in one content file: "/…" from the root of its tree, "./…" from the object that they stand in,
-/// all others to other files. An asset has no tree. Of several with one name, "/Tree:2" is the second.
+/// Follows the references in one content file: "/…" from the root of its tree, "./…" from the object that they stand
+/// in, all others to other files. An asset has no tree. Of several with one name, "/Tree:2" is the second.
 class FileReferences final : public References {
 public:
     FileReferences() = default;

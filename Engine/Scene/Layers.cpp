@@ -38,7 +38,9 @@ void Define(std::vector<std::string> names) {
 }
 
 void SetCollide(int a, int b, bool collide) {
-    const auto set = [collide](unsigned& mask, int layer) { mask = collide ? mask & ~(1u << layer) : mask | 1u << layer; };
+    const auto set = [collide](unsigned& mask, int layer) {
+        mask = collide ? mask & ~(1u << layer) : mask | 1u << layer;
+    };
     set(table->passes[a], b);
     set(table->passes[b], a);
 }

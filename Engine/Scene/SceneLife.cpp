@@ -68,7 +68,8 @@ void SceneLife::Refresh(SceneObject& object) {
         CreateAndActivate(std::move(changed));
     } else {
         for (Component* component : changed) {
-            if (!component->_sceneObject->_isActive) Deactivate(*component);    // one of them may have switched it on again
+            const bool isOnAgain = component->_sceneObject->_isActive;    // one of them may have done that
+            if (!isOnAgain) Deactivate(*component);
         }
     }
 }
@@ -204,7 +205,8 @@ void SceneLife::ZoneExit(SceneObject& receiver, Collider& other) {
     Tell(receiver, Moment::ZoneExit, "OnZoneExit", [&](Component& component) { component.OnZoneExit(other); });
 }
 void SceneLife::ControllerHit(SceneObject& receiver, const ::ControllerHit& hit) {
-    Tell(receiver, Moment::ControllerHit, "OnControllerHit", [&](Component& component) { component.OnControllerHit(hit); });
+    Tell(receiver, Moment::ControllerHit, "OnControllerHit",
+         [&](Component& component) { component.OnControllerHit(hit); });
 }
 void SceneLife::SetVisible(SceneObject& receiver, bool isVisible) {
     if (isVisible) {
@@ -256,7 +258,9 @@ void SceneLife::DestroyTree(SceneObject& object) {
 
 void SceneLife::DestroyPart(Component& component) {
     Deactivate(component);
-    if (component._isCreated && component.IsAlive()) Guarded("OnDestroyed", &component, [&] { component.OnDestroyed(); });
+    if (component._isCreated && component.IsAlive()) {
+        Guarded("OnDestroyed", &component, [&] { component.OnDestroyed(); });
+    }
     if (!component.IsAlive()) return;
     End(component);
     std::erase(component._sceneObject->_components, &component);
@@ -376,7 +380,8 @@ SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
     return SceneLife::Copy(original, parent, nullptr);
 }
 
-SceneObject& Instantiate(const SceneObject& original, Vector3 position, const Quaternion& rotation, SceneObject* parent) {
+SceneObject& Instantiate(const SceneObject& original, Vector3 position, const Quaternion& rotation,
+                         SceneObject* parent) {
     const SceneLife::WorldPlace place{position, rotation};
     return SceneLife::Copy(original, parent, &place);
 }

@@ -154,8 +154,9 @@ void Destroy(const Ref<Object>& object);
 /// Runs every deactivation, then every OnDestroyed of the tree, before it returns.
 void DestroyNow(const Ref<Object>& object);
 
-/// Copies the whole tree. The copy is called "Name(Clone)"; inner references lead to its own parts. If it is active, its
-/// creations and activations run inside the call. It stands at the original's place, under the parent at its local one.
+/// Copies the whole tree. The copy is called "Name(Clone)"; inner references lead to its own parts. If it is active,
+/// its creations and activations run inside the call. It stands at the original's place, under the parent at its local
+/// one.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 /// At this place in the world.
 SceneObject& Instantiate(const SceneObject& original, Vector3 position, const Quaternion& rotation,

@@ -101,7 +101,9 @@ Tween ScaleTo(const Ref<SceneObject>& object, float localScale, float duration) 
 Tween Shake(const Ref<SceneObject>& object, float duration, Vector3 strength, int vibrations) {
     // Each vibration goes towards a place of its own; between them the way is smooth.
     std::vector<Vector3> places{Vector3(0)};
-    for (int i = 0; i < int(std::ceil(duration * float(vibrations))); ++i) places.push_back(Random::OnUnitSphere() * strength);
+    for (int i = 0; i < int(std::ceil(duration * float(vibrations))); ++i) {
+        places.push_back(Random::OnUnitSphere() * strength);
+    }
     places.push_back(Vector3(0));
     const auto offset = [places = std::move(places)](float part) {
         const float place = part * float(places.size() - 1), whole = std::floor(place);

@@ -17,4 +17,5 @@ Tween ScaleTo(const Ref<SceneObject>& object, float localScale, float duration);
 /// Shakes the local place about where it is, weaker and weaker, and ends there. `vibrations` a second.
 Tween Shake(const Ref<SceneObject>& object, float duration, Vector3 strength, int vibrations = 10);
 /// Pushes the scale by `punch` and lets it spring back; elasticity 0 never swings past the old size.
-Tween PunchScale(const Ref<SceneObject>& object, Vector3 punch, float duration, int vibrations = 10, float elasticity = 1);
+Tween PunchScale(const Ref<SceneObject>& object, Vector3 punch, float duration, int vibrations = 10,
+                 float elasticity = 1);

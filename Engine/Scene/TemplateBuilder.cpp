@@ -98,7 +98,8 @@ void TemplateBuilder::BeginAs(SceneObject& object, const std::string& file, cons
     _beginnings.pop_back();
 }
 
-void TemplateBuilder::AddChildren(SceneObject& object, const std::string& key, const Data& value, const Source& source) {
+void TemplateBuilder::AddChildren(SceneObject& object, const std::string& key, const Data& value,
+                                  const Source& source) {
     // "/hips/chest/Bag" adds to an object further down.
     const std::size_t last = key.rfind('/');
     const std::string name = key.substr(last + 1);
@@ -115,7 +116,8 @@ void TemplateBuilder::AddChildren(SceneObject& object, const std::string& key, c
     }
 }
 
-void TemplateBuilder::AddComponents(SceneObject& object, const std::string& name, const Data& value, const Source& source) {
+void TemplateBuilder::AddComponents(SceneObject& object, const std::string& name, const Data& value,
+                                    const Source& source) {
     const ClassInfo* info = ClassInfo::Find(name);
     if (!info || !info->Is(Component::Class())) throw DataError("there is no component \"" + name + "\"");
     if (!info->create) throw DataError(name + " is abstract");
@@ -135,13 +137,15 @@ void TemplateBuilder::FillFields() {
         try {
             act();
         } catch (const DataError& error) {
-            throw ContentError(source.Where(component.sceneObject()) + ": " + error.In(component.GetClass().name).what());
+            throw ContentError(source.Where(component.sceneObject()) + ": " +
+                               error.In(component.GetClass().name).what());
         }
     };
     for (const auto& [component, fields, source] : _fillings) {
         FileReferences references(*source.root, component->sceneObject());
         guarded(source, *component, [&] {
-            ReadFields(static_cast<Object*>(component), component->GetClass().Fields(*component), *fields, references, true);
+            ReadFields(static_cast<Object*>(component), component->GetClass().Fields(*component), *fields, references,
+                       true);
         });
     }
     for (Component* component : _whole.root->AllInChildren<Component>(true)) {

@@ -71,13 +71,16 @@ Options Options::Parse(std::span<const char* const> arguments) {
     Options options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string name = arguments[i];
-        const auto* option = std::find_if(std::begin(Known), std::end(Known), [&](const Option& o) { return o.name == name; });
+        const auto* option =
+            std::find_if(std::begin(Known), std::end(Known), [&](const Option& o) { return o.name == name; });
         if (option == std::end(Known)) throw OptionError("Unknown option " + name + "; see --help");
 
         const bool isLast = i + 1 == arguments.size();
         if (option->value && isLast) throw OptionError(name + " needs " + option->value);
         const std::string value = option->value ? arguments[++i] : "";
-        if (!option->read(options, value)) throw OptionError(name + " needs " + option->value + ", not \"" + value + "\"");
+        if (!option->read(options, value)) {
+            throw OptionError(name + " needs " + option->value + ", not \"" + value + "\"");
+        }
     }
     return options;
 }

@@ -19,7 +19,10 @@ TouchFile::TouchFile(const std::string& path) {
         Event event{};
         std::string action, rest;
         words >> event.frame >> event.finger >> event.place.x >> event.place.y >> action;
-        event.act = action == "down" ? Touches::Press : action == "move" ? Touches::Move : action == "up" ? Touches::Release : nullptr;
+        event.act = action == "down"   ? Touches::Press
+                    : action == "move" ? Touches::Move
+                    : action == "up"   ? Touches::Release
+                                       : nullptr;
         if (!words || !event.act || event.frame < 0 || event.finger < 0 || words >> rest) {
             throw std::runtime_error(path + ", line " + std::to_string(number) +
                                      ": expected frame, finger, x, y, and down, move or up");

@@ -4,8 +4,8 @@
 
 #include "Engine/System/Touches.h"
 
-/// Fingers that move by a file, a line each: frame, finger, x, y, and `down`, `move` or `up`. Empty lines and those that
-/// begin with # say nothing. x and y are parts of the screen, from its upper left corner.
+/// Fingers that move by a file, a line each: frame, finger, x, y, and `down`, `move` or `up`. Empty lines and those
+/// that begin with # say nothing. x and y are parts of the screen, from its upper left corner.
 class TouchFile {
 public:
     /// Throws a std::runtime_error that names the file and the line.

@@ -20,12 +20,12 @@ struct RunningSequence : std::enable_shared_from_this<RunningSequence> {
     Sequence::Place place;    // where it goes on
     Segment segment;
     Ref<Object> owner;
-    std::int64_t order;       // sequences of one segment go on in the order in which they were started
+    std::int64_t order;    // sequences of one segment go on in the order in which they were started
     std::int64_t waitsSince = 0;
     TestWait* test = nullptr;
     bool isStepping = false, isStopped = false, hasEnded = false;
     Waiters waiters;
-    Link all, siblings;       // those of the world, and those of the same owner
+    Link all, siblings;    // those of the world, and those of the same owner
 
     RunningSequence(Sequence s, const Object* o, Segment segment);
 

@@ -260,12 +260,8 @@ TweenGroup& TweenGroup::Insert(float seconds, const Tween& tween) {
     static_cast<GroupState&>(*State()).Add(seconds, tween);
     return *this;
 }
-TweenGroup& TweenGroup::Append(const Tween& tween) {
-    return Insert(static_cast<GroupState&>(*State()).length, tween);
-}
-TweenGroup& TweenGroup::Join(const Tween& tween) {
-    return Insert(static_cast<GroupState&>(*State()).lastStart, tween);
-}
+TweenGroup& TweenGroup::Append(const Tween& tween) { return Insert(static_cast<GroupState&>(*State()).length, tween); }
+TweenGroup& TweenGroup::Join(const Tween& tween) { return Insert(static_cast<GroupState&>(*State()).lastStart, tween); }
 TweenGroup& TweenGroup::AppendPause(float seconds) {
     auto& group = static_cast<GroupState&>(*State());
     group.length += seconds;

@@ -68,7 +68,8 @@ void AidArrow::PlaceTileArrow(const SceneObject& target) {
 
 void AidArrow::ShrinkWhileGoalIsUsed() {
     const Ref<IInteractable>& used = Game::Instance().Player()->Character()->CurrentInteractable();
-    const bool isUsed = used && (used->sceneObject().IsIn(*_currentTarget) || _currentTarget->IsIn(used->sceneObject()));
+    const bool isUsed =
+        used && (used->sceneObject().IsIn(*_currentTarget) || _currentTarget->IsIn(used->sceneObject()));
     if (isUsed) _lastUse = Time::Now();
     const float size = _tileArrow->LocalScale().x, step = Time::Delta() / ShrinkTime;
     _tileArrow->SetLocalScale(Math::MoveTowards(size, Time::Now() < _lastUse + Pause ? 0.0f : 1.0f, step));
@@ -83,7 +84,8 @@ void AidArrow::LateTick() {
     if (isFar) {
         const Vector3 way = glm::normalize(Math::Flat(target - player));
         // The model points backwards.
-        _playerArrow->SetPlace(player + way * _playerArrowPivot + Math::Up * PlayerArrowHeight, Math::LookRotation(-way));
+        _playerArrow->SetPlace(player + way * _playerArrowPivot + Math::Up * PlayerArrowHeight,
+                               Math::LookRotation(-way));
     } else {
         PlaceTileArrow(*_currentTarget);
         ShrinkWhileGoalIsUsed();

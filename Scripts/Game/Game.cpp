@@ -137,8 +137,8 @@ void Game::LoadProfile() {
     }
 }
 
-/// The game ended on the way to the next island. The one that it left has no ship any more. Later a map leads back there,
-/// but by then the cargo has been unloaded.
+/// The game ended on the way to the next island. The one that it left has no ship any more. Later a map leads back
+/// there, but by then the cargo has been unloaded.
 bool Game::WasAtSea() const {
     const Ref<GameLevel> level = CurrentLevel();
     if (!level || !level->IsCompleted()) return false;
@@ -284,7 +284,9 @@ Sequence Game::RecenterCameraSequence() {
 // Questions to the player.
 
 void Game::TryShowAppRatingRequest() {
-    if (GameUI::Instance().Screen<UIAppRatingRequestPopup>().sceneObject().IsActive() || _appRatingRequest.IsRunning()) return;
+    if (GameUI::Instance().Screen<UIAppRatingRequestPopup>().sceneObject().IsActive() || _appRatingRequest.IsRunning()) {
+        return;
+    }
     _appRatingRequest.Start(AppRatingRequestSequence(), nullptr);
 }
 

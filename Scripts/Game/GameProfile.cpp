@@ -54,7 +54,9 @@ std::shared_ptr<GameProfile> GameProfile::TryLoadFile() {
 }
 
 void GameProfile::KeepFile() {
-    if (const auto text = Files::Read(Application::DataFolder() + "/" + FileName)) FileUtils::SaveText(KeptFileName, *text);
+    if (const auto text = Files::Read(Application::DataFolder() + "/" + FileName)) {
+        FileUtils::SaveText(KeptFileName, *text);
+    }
 }
 
 void GameProfile::DeleteFile() { FileUtils::DeleteFile(FileName); }

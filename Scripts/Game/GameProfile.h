@@ -73,7 +73,7 @@ struct LevelProfile : Record {
     List<FactoryProfile> Factories;
     std::shared_ptr<CookingPotProfile> CookingPot = std::make_shared<CookingPotProfile>();
     std::shared_ptr<ShipProfile> Ship = std::make_shared<ShipProfile>();
-    DataCountTable<ItemData> Items;                  // what the player carries here
+    DataCountTable<ItemData> Items;    // what the player carries here
 
     const DataIdReference<::GameLevel>& Key() const { return GameLevel; }
 
@@ -82,8 +82,8 @@ struct LevelProfile : Record {
 };
 
 struct PlayerProfile : Record {
-    DataCountTable<ItemData> Items;        // always empty: items stay on their island
-    DataCountTable<CardData> Cards;        // spare copies
+    DataCountTable<ItemData> Items;    // always empty: items stay on their island
+    DataCountTable<CardData> Cards;    // spare copies
     std::int32_t Gold = 0;
     bool AlreadyGainedGold = false;
     DataCountTable<CardData> CardRanks;    // 1 and more; a card that is not here is locked

@@ -17,7 +17,8 @@ class Sprite;
 class UIPoolableImage;
 enum class CrewmateStatRating;
 
-/// The registry of all that is authored: what a save names by id is found here. Content/Moulds/[GAME-RESOURCES] lists it.
+/// The registry of all that is authored: what a save names by id is found here. Content/Moulds/[GAME-RESOURCES] lists
+/// it.
 class GameResources : public Singleton<GameResources> {
 public:
     static constexpr SingletonOptionsAttribute SingletonOptions{"GAME-RESOURCES", true};
@@ -61,9 +62,9 @@ public:
         return found == _dataTable.end() ? nullptr : dynamic_cast<TData*>(found->second.Get());
     }
 
-    FIELDS(Singleton<GameResources>, _levels, _crewmateDatas, _itemDatas, _mealDatas, _cardDatas,
-           _poolableObject, _itemObject, _woodCuttingFX, _miningFX, _rockDestroyFX, _splashFX, _buildingFX, _poolableImage,
-           _coinSprite, _fatiguedTextColor, _crewmateStatRatingColors, _toonShader, _alphaToonShader)
+    FIELDS(Singleton<GameResources>, _levels, _crewmateDatas, _itemDatas, _mealDatas, _cardDatas, _poolableObject,
+           _itemObject, _woodCuttingFX, _miningFX, _rockDestroyFX, _splashFX, _buildingFX, _poolableImage, _coinSprite,
+           _fatiguedTextColor, _crewmateStatRatingColors, _toonShader, _alphaToonShader)
 
 protected:
     bool DontInstantiate() const override { return true; }

@@ -3,8 +3,8 @@
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/Saved.h"
 
-/// What the shop in the hub offers: six things for gold, drawn anew every 8 hours, and a free chest as often. Its screen
-/// sells them.
+/// What the shop in the hub offers: six things for gold, drawn anew every 8 hours, and a free chest as often. Its
+/// screen sells them.
 class Shop : public Component {
 public:
     using GameProfile = ShopProfile;

@@ -3,8 +3,8 @@
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Items/Saved.h"
 
-/// Asks the player for a few items and pays for them. The first order stays until it is delivered; after that there is a
-/// new one every 4 hours, delivered or not.
+/// Asks the player for a few items and pays for them. The first order stays until it is delivered; after that there is
+/// a new one every 4 hours, delivered or not.
 class TownHall : public Component {
 public:
     using GameProfile = TownHallProfile;

@@ -106,7 +106,8 @@ int NextContext() {
 }    // namespace
 
 Drawing::Parts::Parts(const Options& options)
-    : _measures((NextContext(), options.measuresPhases)), _samples(options.isFine || !IsSoftwareDriver() ? Samples : 0) {
+    : _measures((NextContext(), options.measuresPhases)),
+      _samples(options.isFine || !IsSoftwareDriver() ? Samples : 0) {
     glBindBuffer(GL_UNIFORM_BUFFER, _frame);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(FrameBlock), nullptr, GL_DYNAMIC_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, _frame);

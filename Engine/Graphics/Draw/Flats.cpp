@@ -23,7 +23,8 @@ struct Span {
     float from, to, textureFrom, textureTo;
 };
 
-std::vector<Span> SpansOf(SpriteRenderer::Mode mode, float size, float plainSize, float borderBefore, float borderAfter) {
+std::vector<Span> SpansOf(SpriteRenderer::Mode mode, float size, float plainSize, float borderBefore,
+                          float borderAfter) {
     if (mode == SpriteRenderer::Mode::Simple || plainSize <= 0) return {{0, size, 0, 1}};
     if (mode == SpriteRenderer::Mode::Sliced) {
         const float shrink = std::min(1.0f, size / std::max(borderBefore + borderAfter, 1e-6f));
@@ -70,13 +71,15 @@ Flat Flats::Add(const SpriteRenderer& renderer) {
     const auto corner = [&](float x, float y, float u, float v) {
         if (renderer.FlipX()) x = size.x - x;
         if (renderer.FlipY()) y = size.y - y;
-        const Vector2 uv = (Vector2(area) + Vector2(area.z, area.w) * Vector2(u, 1 - v)) / Vector2(texture.width, texture.height);
+        const Vector2 uv =
+            (Vector2(area) + Vector2(area.z, area.w) * Vector2(u, 1 - v)) / Vector2(texture.width, texture.height);
         return PaintVertex{Vector3(world * Vector4(lower + Vector2(x, y), 0, 1)), uv, color, {}};
     };
     for (const Span& y : SpansOf(renderer.DrawMode(), size.y, plain.y, border.y, border.w)) {
         for (const Span& x : SpansOf(renderer.DrawMode(), size.x, plain.x, border.x, border.z)) {
             AddQuad({corner(x.from, y.to, x.textureFrom, y.textureTo), corner(x.to, y.to, x.textureTo, y.textureTo),
-                     corner(x.to, y.from, x.textureTo, y.textureFrom), corner(x.from, y.from, x.textureFrom, y.textureFrom)});
+                     corner(x.to, y.from, x.textureTo, y.textureFrom),
+                     corner(x.from, y.from, x.textureFrom, y.textureFrom)});
         }
     }
     Flat flat = Finish(material);
@@ -112,7 +115,8 @@ Flat Flats::Add(const LineRenderer& line) {
     const std::size_t count = line.Points().size();
     for (std::size_t i = 0; i < count; ++i) {
         const Vector3 point = line.Points()[i];
-        Color color = Color::Mix(line.StartColor(), line.EndColor(), float(i) / float(std::max<std::size_t>(count - 1, 1)));
+        Color color =
+            Color::Mix(line.StartColor(), line.EndColor(), float(i) / float(std::max<std::size_t>(count - 1, 1)));
         color.a *= line.Alpha();
         points.push_back({line.IsLocal() ? line.sceneObject().ToWorld(point) : point, line.Width(), color});
     }
@@ -134,7 +138,8 @@ Flat Flats::Add(const TrailRenderer& trail) {
 Flat Flats::Add(const ParticleSystem& system) {
     const Material* material = MaterialOf(system);
     const bool hasPicture = material && material->GetTexture(ShaderProperty::MainTexture);
-    static const int MainTextureArea = ShaderProperty::Id("_MainTexArea");    // left, top, width and height, from 0 to 1
+    static const int MainTextureArea =
+        ShaderProperty::Id("_MainTexArea");    // left, top, width and height, from 0 to 1
     const Vector4 area = hasPicture ? material->GetVector(MainTextureArea, {0, 0, 1, 1}) : Vector4(0);
     constexpr float Spot = 0.7f;    // a soft spot fades out at the rim of its square
     const Vector4 shape(Spot, Spot, Spot, 2 * (1 - Spot));

@@ -79,8 +79,9 @@ void SetAttributes(std::span<const Attribute> attributes, std::size_t stride, in
     for (std::size_t i = 0; i < attributes.size(); ++i) {
         const Attribute& attribute = attributes[i];
         glEnableVertexAttribArray(GLuint(i) + GLuint(first));
-        glVertexAttribPointer(GLuint(i) + GLuint(first), attribute.size, attribute.type, attribute.type == GL_UNSIGNED_BYTE,
-                              GLsizei(stride), reinterpret_cast<const void*>(start + attribute.offset));
+        glVertexAttribPointer(GLuint(i) + GLuint(first), attribute.size, attribute.type,
+                              attribute.type == GL_UNSIGNED_BYTE, GLsizei(stride),
+                              reinterpret_cast<const void*>(start + attribute.offset));
     }
 }
 
@@ -106,8 +107,8 @@ const Picture& PictureOf(const Texture& texture) {
     const bool isSingle = texture.channels == 1;
     glBindTexture(GL_TEXTURE_2D, picture.image);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, isSingle ? GL_R8 : GL_RGBA8, texture.width, texture.height, 0, isSingle ? GL_RED : GL_RGBA,
-                 GL_UNSIGNED_BYTE, pixels.empty() ? nullptr : pixels.data());
+    glTexImage2D(GL_TEXTURE_2D, 0, isSingle ? GL_R8 : GL_RGBA8, texture.width, texture.height, 0,
+                 isSingle ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, pixels.empty() ? nullptr : pixels.data());
     // Distance fields keep their exact values; pictures may shrink without glitter.
     const bool hasSmaller = !isSingle && !pixels.empty();
     if (hasSmaller) glGenerateMipmap(GL_TEXTURE_2D);

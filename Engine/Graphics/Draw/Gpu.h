@@ -12,8 +12,8 @@
 #include "Engine/Graphics/Land/LandShape.h"
 #include "Engine/Graphics/Paint.h"
 
-/// What lies on the graphics card, and goes with these objects. Meshes and pictures may outlive the surface on which they
-/// were drawn: then there is nothing left to free.
+/// What lies on the graphics card, and goes with these objects. Meshes and pictures may outlive the surface on which
+/// they were drawn: then there is nothing left to free.
 namespace Gpu {
 
 /// Each surface for drawing has a number of its own; 0 while there is none.

@@ -21,7 +21,8 @@ void PaintWaves(Texture& texture, int channel, int slowest, int fastest, Generat
 
     std::vector<float> sum(std::size_t(Size) * Size);
     for (int count = 0; count < Waves;) {
-        const int x = int(Chance(random) * float(fastest) * 2) - fastest, y = int(Chance(random) * float(fastest) * 2) - fastest;
+        const int x = int(Chance(random) * float(fastest) * 2) - fastest,
+                  y = int(Chance(random) * float(fastest) * 2) - fastest;
         const int shift = int(Chance(random) * Size);
         const float speed = std::hypot(float(x), float(y));
         if (speed < float(slowest) || speed > float(fastest)) continue;
@@ -62,7 +63,8 @@ void PaintCells(Texture& texture, Generator& random) {
 }    // namespace
 
 Texture MakeNoise() {
-    Texture texture{.width = Size, .height = Size, .pixels = std::vector<std::uint8_t>(Size * Size * 4), .repeats = true};
+    Texture texture{
+        .width = Size, .height = Size, .pixels = std::vector<std::uint8_t>(Size * Size * 4), .repeats = true};
     Generator random(4711);
     PaintWaves(texture, 0, 2, 5, random);
     PaintWaves(texture, 1, 4, 8, random);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float LowestShadow = 0.5f;  // what lies about and is lower casts none worth a draw
+constexpr float LowestShadow = 0.5f;    // what lies about and is lower casts none worth a draw
 constexpr int AirVertices = 16 * 24 * 6;
 
 // What the stencil says about a pixel: somebody who shines is seen there, or would be.
@@ -46,17 +46,21 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
     }
     if (instances.empty()) return;
     glBindBuffer(GL_ARRAY_BUFFER, _instances);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(),
+                 GL_STREAM_DRAW);
 
     glEnable(GL_CULL_FACE);
-    const bool isPlain = look == Look::Shadow || look == Look::Hidden || look == Look::Reflected;    // whatever the material
+    const bool isPlain =
+        look == Look::Shadow || look == Look::Hidden || look == Look::Reflected;    // whatever the material
     for (std::size_t first = 0, next; first < items.size(); first = next) {
         const Stage::Item& item = *items[first];
         const bool hasJoints = item.joints > 1;
         // Each with joints of its own is drawn alone.
         for (next = first + 1; next < items.size() && !hasJoints; ++next) {
             const Stage::Item& other = *items[next];
-            if (other.mesh != item.mesh || other.material != item.material || other.receivesShadow != item.receivesShadow) break;
+            const bool isAlike = other.mesh == item.mesh && other.material == item.material &&
+                                 other.receivesShadow == item.receivesShadow;
+            if (!isAlike) break;
         }
         std::vector<std::string> keywords;
         if (item.material && !isPlain) keywords = item.material->Keywords();
@@ -115,7 +119,8 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
             for (const LandChunk* chunk : ground.chunks) {
                 for (const Scatter& scatter : chunk->scatter) {
                     if (scatter.isGrass != isGrass || !stage.Sees(scatter.bounds)) continue;
-                    const float nearest = stage.DistanceTo(scatter.bounds.Center()) - glm::length(scatter.bounds.Size()) / 2;
+                    const float nearest =
+                        stage.DistanceTo(scatter.bounds.Center()) - glm::length(scatter.bounds.Size()) / 2;
                     if (isGrass && nearest > grassEnd) continue;
                     if (look == Look::Shadow && scatter.mesh->bounds.max.y < LowestShadow) continue;
                     const Places& places = Gpu::Kept<Places>(scatter.drawn, [&] {
@@ -128,10 +133,12 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
                         }
                         Places made;
                         glBindBuffer(GL_ARRAY_BUFFER, made.buffer);
-                        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(), GL_STATIC_DRAW);
+                        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)),
+                                     instances.data(), GL_STATIC_DRAW);
                         return made;
                     });
-                    const Gpu::Triangles& triangles = Gpu::TrianglesOf(look == Look::Shadow ? *scatter.shadow : *scatter.mesh);
+                    const Gpu::Triangles& triangles =
+                        Gpu::TrianglesOf(look == Look::Shadow ? *scatter.shadow : *scatter.mesh);
                     BindInstances(triangles, places.buffer);
                     Draw(triangles, int(scatter.places.size()));
                 }
@@ -188,8 +195,8 @@ void Passes::DrawGround(const Stage& stage) {
     for (const Stage::Ground& ground : stage.Grounds()) {
         const GroundPicture& picture = PictureOf(*ground.land);
         for (const bool isCliff : {false, true}) {
-            const Gpu::Program& program =
-                UseGround("Land", *ground.land, isCliff ? std::vector<std::string>{"CLIFF"} : std::vector<std::string>{});
+            const Gpu::Program& program = UseGround(
+                "Land", *ground.land, isCliff ? std::vector<std::string>{"CLIFF"} : std::vector<std::string>{});
             glUniform4fv(program.Place("uPicture"), 1, &picture.place.x);
             glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
             glBindTexture(GL_TEXTURE_2D, picture.image);
@@ -317,7 +324,8 @@ void Passes::DrawFlat(const Flat& flat, bool isOnScreen) {
     const PaintBatch& batch = flat.batch;
     const bool hasShader = batch.material && batch.material->GetShader();
     const Gpu::Program& program =
-        hasShader ? _programs.Get(batch.material->GetShader()->Program(), batch.material->Keywords()) : _programs.Get("Paint");
+        hasShader ? _programs.Get(batch.material->GetShader()->Program(), batch.material->Keywords())
+                  : _programs.Get("Paint");
     program.Use();
     if (hasShader) program.Apply(*batch.material);
     glUniform1i(program.Place("uSpace"), isOnScreen ? 1 : flat.isBoard ? 2 : 0);
@@ -364,7 +372,8 @@ void Passes::BindInstances(const Gpu::Triangles& triangles, const Gpu::Buffer& b
     constexpr int FirstLocation = 4, Count = 5;
     glBindVertexArray(triangles.vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, buffer);
-    Gpu::SetAttributes(Gpu::AttributesOf<Gpu::Instance>(), sizeof(Gpu::Instance), FirstLocation, first * sizeof(Gpu::Instance));
+    Gpu::SetAttributes(Gpu::AttributesOf<Gpu::Instance>(), sizeof(Gpu::Instance), FirstLocation,
+                       first * sizeof(Gpu::Instance));
     for (GLuint i = FirstLocation; i < FirstLocation + Count; ++i) glVertexAttribDivisor(i, 1);
 }
 

@@ -26,8 +26,8 @@ private:
     mutable std::map<std::string, GLint, std::less<>> _places;
 };
 
-/// The programs under Content/Shaders, each made when first used. One that is missing or damaged is an error in the log,
-/// and what it should have painted shows in pink.
+/// The programs under Content/Shaders, each made when first used. One that is missing or damaged is an error in the
+/// log, and what it should have painted shows in pink.
 class Programs {
 public:
     /// Keywords switch parts of it on.

@@ -9,9 +9,9 @@
 #include "Engine/Graphics/Environment.h"
 
 namespace {
-constexpr float Softness = 0.045f;      // units, but never so few that texels show
+constexpr float Softness = 0.045f;    // units, but never so few that texels show
 constexpr float SoftTexels = 1.8f;
-constexpr float Reach = 70;             // how far from a camera near the ground there are shadows
+constexpr float Reach = 70;    // how far from a camera near the ground there are shadows
 }    // namespace
 
 SunView::SunView(const Camera& camera, int texels) {
@@ -54,9 +54,14 @@ void ShadowMap::SetSize(int texels) {
     glActiveTexture(GL_TEXTURE0 + Gpu::ShadowUnit);
     glBindTexture(GL_TEXTURE_2D, _image);
     const std::vector<GLuint> lit(std::size_t(size) * std::size_t(size), ~0u);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, lit.data());
-    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 lit.data());
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    }
+    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+        glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glActiveTexture(GL_TEXTURE0 + Gpu::PictureUnit);
 }

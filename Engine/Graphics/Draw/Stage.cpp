@@ -57,13 +57,20 @@ void Stage::Add(const Renderer& renderer, Vector3 center) {
         if (!_isSun && joints.size() > 1 && renderer.CastsShadow()) AddFootShade(renderer.sceneObject().Position());
     } else if (auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer)) {
         AddMesh(renderer, *mesh->GetMesh(), &renderer.sceneObject().World(), 1);
-    } else if (auto* particles = dynamic_cast<const ParticleSystem*>(&renderer); particles && !particles->Shape().empty()) {
+    } else if (auto* particles = dynamic_cast<const ParticleSystem*>(&renderer);
+               particles && !particles->Shape().empty()) {
         AddParticles(*particles);
     } else if (!_isSun) {
         if (particles) AddFlat(_flats->Add(*particles), center, renderer.Order());
-        if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) AddFlat(_flats->Add(*line), center, renderer.Order());
-        if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) AddFlat(_flats->Add(*trail), center, renderer.Order());
-        if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) AddFlat(_flats->Add(*sprite), center, renderer.Order());
+        if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) {
+            AddFlat(_flats->Add(*line), center, renderer.Order());
+        }
+        if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) {
+            AddFlat(_flats->Add(*trail), center, renderer.Order());
+        }
+        if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) {
+            AddFlat(_flats->Add(*sprite), center, renderer.Order());
+        }
     }
 }
 
@@ -159,7 +166,8 @@ void Stage::Sort() {
         }
     }
     std::sort(_solids.begin(), _solids.end(), [](const Item* a, const Item* b) {
-        return std::tie(a->mesh, a->material, a->receivesShadow, a->place) < std::tie(b->mesh, b->material, b->receivesShadow, b->place);
+        return std::tie(a->mesh, a->material, a->receivesShadow, a->place) <
+               std::tie(b->mesh, b->material, b->receivesShadow, b->place);
     });
     TakePassing();
     std::stable_sort(_late.begin(), _late.end(), [](const Late& a, const Late& b) {
@@ -191,9 +199,9 @@ void Stage::JoinFlats() {
     PaintList& list = _flats->List();
     const auto isAlike = [&](const Late& a, const Late& b) {
         const PaintBatch &one = a.flat.batch, &other = b.flat.batch;
-        return !a.item && !b.item && a.flat.list == &list && b.flat.list == &list && a.flat.material == b.flat.material &&
-               a.flat.isBoard == b.flat.isBoard && one.kind == other.kind && one.texture == other.texture &&
-               one.material == other.material;
+        return !a.item && !b.item && a.flat.list == &list && b.flat.list == &list &&
+               a.flat.material == b.flat.material && a.flat.isBoard == b.flat.isBoard && one.kind == other.kind &&
+               one.texture == other.texture && one.material == other.material;
     };
     std::vector<Group> groups;
     for (Late& late : _late) {
@@ -204,7 +212,9 @@ void Stage::JoinFlats() {
             group.cover = CoverOf(list, group.indices, group.late.flat.isBoard);
         }
         auto before = groups.rbegin();
-        while (before != groups.rend() && !isAlike(before->late, group.late) && !before->cover.Touches(group.cover)) ++before;
+        while (before != groups.rend() && !isAlike(before->late, group.late) && !before->cover.Touches(group.cover)) {
+            ++before;
+        }
         if (before != groups.rend() && isAlike(before->late, group.late)) {
             before->indices.insert(before->indices.end(), group.indices.begin(), group.indices.end());
             before->cover.Include(group.cover);

@@ -18,8 +18,8 @@ public:
     GLuint CopyDepth();
     /// Nothing more is drawn with depth: phones need not bring it to memory.
     void ForgetDepth();
-    /// Makes the flat picture of what was drawn so far; from now on drawing goes there, without depth. Returns the image
-    /// that is still to be drawn there, with smoothed edges; 0 if all is done.
+    /// Makes the flat picture of what was drawn so far; from now on drawing goes there, without depth. Returns the
+    /// image that is still to be drawn there, with smoothed edges; 0 if all is done.
     GLuint Flatten();
     bool IsFlat() const { return _isFlat; }
     /// A copy of the flat picture, for effects that read the one and draw the other.

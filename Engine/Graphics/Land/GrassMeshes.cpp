@@ -60,8 +60,10 @@ public:
         const unsigned first = Next();
         for (int i = 0; i <= Steps; ++i) {
             const float t = float(i) / Steps;
-            const Vector3 place = out * length * t * 0.95f + Vector3(0, length * (1.15f * t - 1.05f * t * t) + 0.03f, 0);
-            float width = length * 0.17f * std::sin(Math::Pi * std::pow(t, 0.75f) * 0.92f + 0.25f) * (i % 2 ? 1 : 0.62f);
+            const Vector3 place =
+                out * length * t * 0.95f + Vector3(0, length * (1.15f * t - 1.05f * t * t) + 0.03f, 0);
+            float width =
+                length * 0.17f * std::sin(Math::Pi * std::pow(t, 0.75f) * 0.92f + 0.25f) * (i % 2 ? 1 : 0.62f);
             if (i == Steps) width = 0.01f;
             const Vector3 normal = glm::normalize(Math::Up + out * (t - 0.4f)), drop(0, width * 0.35f, 0);
             Add(place - side * width - drop, normal - side * 0.5f, 0.6f * t, 0.25f + 0.75f * t);
@@ -129,8 +131,8 @@ Mesh MakeClover() {
     for (std::uint32_t i = 0; i < 5; ++i) {
         const Vector3 place = Around(Noise::Hash(i) * 2 * Math::Pi) * 0.3f * std::sqrt(Noise::Hash(i + 10));
         const Vector3 tilt(Noise::Hash(i + 30) - 0.5f, 2.4f, Noise::Hash(i + 40) - 0.5f);
-        plant.Disc(place + Vector3(0, 0.03f + 0.05f * Noise::Hash(i + 20), 0), 0.07f + 0.05f * Noise::Hash(i + 50), tilt,
-                   0.75f + 0.25f * Noise::Hash(i + 60), 6);
+        plant.Disc(place + Vector3(0, 0.03f + 0.05f * Noise::Hash(i + 20), 0), 0.07f + 0.05f * Noise::Hash(i + 50),
+                   tilt, 0.75f + 0.25f * Noise::Hash(i + 60), 6);
     }
     return plant.Take();
 }

@@ -102,12 +102,18 @@ void FillCollider(MeshCollider& collider, const LandShape& shape) {
 const std::vector<Land*>& Land::Shown() { return *shown; }
 
 const LandForm& Land::Form() const {
-    if (!_form) _form = LoadOrBake<LandForm>(map->Path() + "-form", LAND_MAKERS + map->Source(), [this] { return LandForm(*map); });
+    if (!_form) {
+        _form =
+            LoadOrBake<LandForm>(map->Path() + "-form", LAND_MAKERS + map->Source(), [this] { return LandForm(*map); });
+    }
     return *_form;
 }
 
 const LandShape& Land::Shape() const {
-    if (!_shape) _shape = LoadOrBake<LandShape>(map->Path(), LAND_MAKERS + map->Source(), [this] { return BuildLand(*map, Form()); });
+    if (!_shape) {
+        _shape =
+            LoadOrBake<LandShape>(map->Path(), LAND_MAKERS + map->Source(), [this] { return BuildLand(*map, Form()); });
+    }
     return *_shape;
 }
 

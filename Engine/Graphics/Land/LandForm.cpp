@@ -140,9 +140,7 @@ LandForm::LandForm(const LandMap& map) {
 }
 
 void LandForm::MakeLevel(const LandMap& map, float height) {
-    const auto belongs = [&](glm::ivec2 tile) {
-        return IsLand(map.At(tile).kind) && map.Height(tile) >= height;
-    };
+    const auto belongs = [&](glm::ivec2 tile) { return IsLand(map.At(tile).kind) && map.Height(tile) >= height; };
     const bool isCoast = height == 0;
     // Needles rise straight from the sea.
     const auto isNeedle = [&](glm::ivec2 tile) { return map.At(tile).kind == LandKind::Needle; };

@@ -109,7 +109,9 @@ private:
         for (std::size_t i = 0; i < 4; ++i) {
             outline.push_back(CornerVertex(cell + Corners[i]));
             // Finer cells have a vertex halfway.
-            if (!IsPlain(cell + Beside[i])) outline.push_back(CornerVertex(cell + (Corners[i] + Corners[(i + 1) % 4]) / 2));
+            if (!IsPlain(cell + Beside[i])) {
+                outline.push_back(CornerVertex(cell + (Corners[i] + Corners[(i + 1) % 4]) / 2));
+            }
         }
         if (outline.size() == 4) {
             AddTriangle(outline[0], outline[1], outline[2]);
@@ -117,7 +119,9 @@ private:
             return;
         }
         const unsigned middle = CornerVertex(cell + 1);
-        for (std::size_t i = 0; i < outline.size(); ++i) AddTriangle(middle, outline[i], outline[(i + 1) % outline.size()]);
+        for (std::size_t i = 0; i < outline.size(); ++i) {
+            AddTriangle(middle, outline[i], outline[(i + 1) % outline.size()]);
+        }
     }
 
     /// So far within a higher level.

@@ -41,7 +41,8 @@ void LandMap::OnLoaded() {
     expect(legend.IsSet(), "a legend");
     expect(!rows.empty() && !rows[0].empty(), "rows");
     for (const std::string& row : rows) {
-        expect(row.size() == rows[0].size(), "rows of " + std::to_string(rows[0].size()) + " tiles, found \"" + row + "\"");
+        expect(row.size() == rows[0].size(),
+               "rows of " + std::to_string(rows[0].size()) + " tiles, found \"" + row + "\"");
     }
     const bool hasOrigin = IndexOf({0, 0}) >= 0 && rows[std::size_t(top)][std::size_t(-Left())] == '@';
     expect(hasOrigin, "'@' at the origin");

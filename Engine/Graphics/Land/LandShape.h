@@ -7,13 +7,13 @@
 
 struct LandVertex {
     Vector3 position, normal;
-    float shore = 0;         // distance to the sea's edge, inland positive
-    float bare = 9;          // distance to a path or the beach; negative on it
-    float beach = 0;         // 0 turf, 1 sand
-    float shade = 1;         // under things that stand here
-    float cliff = 0;         // 0 top, 1 steep side
-    float below = 0;         // how far below the brim of its cliff: turf hangs over the first 0.46
-    Vector2 fromBare{0};     // the way that leads off the path, for the turf's thickness
+    float shore = 0;        // distance to the sea's edge, inland positive
+    float bare = 9;         // distance to a path or the beach; negative on it
+    float beach = 0;        // 0 turf, 1 sand
+    float shade = 1;        // under things that stand here
+    float cliff = 0;        // 0 top, 1 steep side
+    float below = 0;        // how far below the brim of its cliff: turf hangs over the first 0.46
+    Vector2 fromBare{0};    // the way that leads off the path, for the turf's thickness
 };
 
 struct WaterVertex {
@@ -35,15 +35,15 @@ struct ScatterPlace {
     Vector3 position;
     float turn = 0;    // about y, in radians; positive turns forward to the right
     float size = 1;
-    Color8 tint;       // times the mesh's colours
+    Color8 tint;    // times the mesh's colours
 };
 
 /// One small mesh in many places: grass, flowers, pebbles, boulders.
 struct Scatter {
     std::string kind;    // a plant of GrassMeshes, or a model
     std::shared_ptr<const Mesh> mesh, shadow;    // grass has no shadow
-    /// Thin leaves: seen from both sides, without shadow. The mesh's colour opacity tells how much of the ground's colour
-    /// they take, and `glow` runs from 0 at the foot to 255 at the tip.
+    /// Thin leaves: seen from both sides, without shadow. The mesh's colour opacity tells how much of the ground's
+    /// colour they take, and `glow` runs from 0 at the foot to 255 at the tip.
     bool isGrass = false;
     bool isSolid = false;     // one has to walk round it
     float solidRadius = 0;    // above 0 then

@@ -11,8 +11,8 @@ public:
     const ModelShape& Shape() const;
     const std::string& ShapePath() const { return shape; }
     void SetShape(const std::string& path);
-    /// Gets all that can be seen below this object ready to be drawn, also what is still switched off: otherwise each new
-    /// thing costs a moment when it appears for the first time.
+    /// Gets all that can be seen below this object ready to be drawn, also what is still switched off: otherwise each
+    /// new thing costs a moment when it appears for the first time.
     static void PrepareAll(const SceneObject& root);
 
     /// The box around it in the world, also in creation steps and for templates.

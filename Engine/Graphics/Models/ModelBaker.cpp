@@ -152,7 +152,8 @@ private:
             glm::ivec3 backU(0), backV(0);
             backU[u] = backV[v] = -1;
             const auto vertex = [&](glm::ivec3 place) { return vertices[index(place.x, place.y, place.z)]; };
-            const unsigned a = vertex(at), b = vertex(at + backU), c = vertex(at + backU + backV), d = vertex(at + backV);
+            const unsigned a = vertex(at), b = vertex(at + backU), c = vertex(at + backU + backV),
+                           d = vertex(at + backV);
             const auto apart = [&](unsigned i, unsigned j) {
                 return glm::distance(_vertices[i].position, _vertices[j].position);
             };
@@ -268,7 +269,8 @@ private:
         return mesh;
     }
 
-    /// For the shadow: all vertices in a cell become one. The eye rests on the shadows of characters, so theirs are finer.
+    /// For the shadow: all vertices in a cell become one. The eye rests on the shadows of characters, so theirs are
+    /// finer.
     Mesh Coarse() const {
         const float trianglesInCell = _plan.joints.size() > 1 ? 1 : 2;    // along each side
         struct Cluster {

@@ -142,7 +142,8 @@ private:
         if (depth > 16) throw DataError("a colour that is made of itself: " + data.Describe());
         if (const Data::List* mix = data.AsList()) {
             if (mix->size() != 3) throw DataError::Expected("a mix such as [\"Leaf\", 0.2, \"Sun\"]", data);
-            return glm::mix(ReadColor((*mix)[0], depth + 1), ReadColor((*mix)[2], depth + 1), float((*mix)[1].Number()));
+            return glm::mix(ReadColor((*mix)[0], depth + 1), ReadColor((*mix)[2], depth + 1),
+                            float((*mix)[1].Number()));
         }
         const std::string& text = data.Text();
         if (const auto changed = _ownColors.find(text); changed != _ownColors.end() && changed->second != text) {

@@ -16,7 +16,7 @@ struct ModelPart {
     float sway = 0, glow = 0, gloss = 0;
 
     // Parts that melt run together into one skin for each joint and group.
-    float melt = 0;         // how far from each other they begin to
+    float melt = 0;    // how far from each other they begin to
     int group = 0;
     Vector2 lumps{0};       // depth and size, as of foliage
     float blend = 0.02f;    // softness where their colours meet
@@ -33,10 +33,10 @@ struct ModelPlan {
     std::vector<ModelJoint> joints;
     std::vector<ModelPart> parts;
 
-    float reach = 0.5f;      // how far hollows are felt by the baked shade
-    float shade = 1;         // how dark it gets
-    float wear = 0.35f;      // how light edges are
-    float worn = 0.13f;      // and how broad
+    float reach = 0.5f;    // how far hollows are felt by the baked shade
+    float shade = 1;       // how dark it gets
+    float wear = 0.35f;    // how light edges are
+    float worn = 0.13f;    // and how broad
     bool standsOnGround = true;
 
     /// The texts of all files that had a part in it: what a stored shape is compared with.

@@ -20,9 +20,9 @@ struct ModelJoint {
 struct ModelShape {
     static constexpr int AllParts = std::numeric_limits<int>::max();
 
-    Mesh mesh;      // one skin for all joints: each vertex names its own
-    Mesh distant;   // the same with larger triangles
-    Mesh shadow;    // only the outline, with far fewer
+    Mesh mesh;       // one skin for all joints: each vertex names its own
+    Mesh distant;    // the same with larger triangles
+    Mesh shadow;     // only the outline, with far fewer
     std::vector<ModelJoint> joints;
 
     /// -1 if there is none.
@@ -43,8 +43,8 @@ struct ModelOrder {
 
 namespace ModelShapes {
 
-/// Baked when first asked for, and kept on disk for the next start. A pink ball, and an error in the log, if the file is
-/// missing or damaged.
+/// Baked when first asked for, and kept on disk for the next start. A pink ball, and an error in the log, if the file
+/// is missing or damaged.
 std::shared_ptr<const ModelShape> Load(const ModelOrder& order);
 inline std::shared_ptr<const ModelShape> Load(const std::string& path) { return Load(ModelOrder{path}); }
 /// Gets many ready at once, on all cores.

@@ -9,16 +9,16 @@ struct Solid {
     enum class Kind { Box, Ball, Lathe, Extrude };
 
     Kind kind = Kind::Box;
-    Vector3 half{0.5f};                // of a box or ball
-    float round = 0;                   // of the edges
-    std::vector<Vector2> outline;      // a lathe's from foot to top, an extrusion's all around
-    float depth = 0;                   // of an extrusion
-    float foot = 0, top = 1;           // lowest and highest y, before it is placed
-    float taper = 1;                   // how wide the top is
-    float bend = 0;                    // radians, towards +x
-    bool isHalf = false;               // nothing of it is left on the +x side of its axis: upturned boats, domes
+    Vector3 half{0.5f};              // of a box or ball
+    float round = 0;                 // of the edges
+    std::vector<Vector2> outline;    // a lathe's from foot to top, an extrusion's all around
+    float depth = 0;                 // of an extrusion
+    float foot = 0, top = 1;         // lowest and highest y, before it is placed
+    float taper = 1;                 // how wide the top is
+    float bend = 0;                  // radians, towards +x
+    bool isHalf = false;             // nothing of it is left on the +x side of its axis: upturned boats, domes
     Vector3 scale{1};
-    Matrix4 place{1}, unplace{1};      // turned and moved, never scaled
+    Matrix4 place{1}, unplace{1};    // turned and moved, never scaled
 
     /// From the surface; negative inside. Exact near a body that is not much squashed, and never too long.
     float Distance(Vector3 point) const;

@@ -19,8 +19,8 @@ public:
     void InvokeAllObjectEvents() { InvokeAll(_objectEvents, &AnimationEventUtils::InvokeObjectEventAt); }
 
     FIELDS(Component, _events, _useGlobalIntData, _globalIntData, _intEvents, _useGlobalFloatData, _globalFloatData,
-           _floatEvents, _useGlobalStringData, _globalStringData, _stringEvents, _useGlobalObjectData, _globalObjectData,
-           _objectEvents)
+           _floatEvents, _useGlobalStringData, _globalStringData, _stringEvents, _useGlobalObjectData,
+           _globalObjectData, _objectEvents)
     OPERATIONS(InvokeEventAt, InvokeIntEventAt, InvokeFloatEventAt, InvokeStringEventAt, InvokeObjectEventAt,
                InvokeAllEvents, InvokeAllIntEvents, InvokeAllFloatEvents, InvokeAllStringEvents, InvokeAllObjectEvents)
 

@@ -17,8 +17,8 @@ class ICharacterAnimationTarget;
 class CharacterAnimation : public Component, public IVisibilityTriggerHandler {
 public:
     enum class ActionLayer {
-        Default,     // the whole body, or only its upper half while it walks or turns
-        Base,        // the whole body
+        Default,    // the whole body, or only its upper half while it walks or turns
+        Base,       // the whole body
         UpperBody
     };
 

@@ -38,9 +38,9 @@ struct CharacterActionAnimations : Record {
     Ref<AnimationClip> GetClip(std::string_view name) const;
 
     FIELDS(Record, LightHold, Light1, Light2, Light3, HeavyHold, Heavy1, Heavy2, Heavy3, AccurateHold, Accurate1,
-           Accurate2, Accurate3, SpinHold, Spin, GroundHold, Ground, AerialHold, Aerial, ThrowMagic, UseMagic, ThrowItem,
-           UseItem, CastHold, SpinChannel, ThrowMagicChannel, UseMagicChannel, UseItemChannel, Jump, JumpAttack,
-           JumpBack, Roll, Dash, Charge)
+           Accurate2, Accurate3, SpinHold, Spin, GroundHold, Ground, AerialHold, Aerial, ThrowMagic, UseMagic,
+           ThrowItem, UseItem, CastHold, SpinChannel, ThrowMagicChannel, UseMagicChannel, UseItemChannel, Jump,
+           JumpAttack, JumpBack, Roll, Dash, Charge)
 };
 
 /// How a kind of character moves: its animator's controller, and what that needs to know of its clips.

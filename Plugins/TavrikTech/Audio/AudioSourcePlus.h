@@ -15,7 +15,7 @@ public:
     Vector2 Delay{0};            // seconds, from and to, as are the next; not for one-shots
     Vector2 Pitch{1};
     Vector2 StereoPan{0};
-    float Cooldown = 0.15f;      // seconds of game time between two plays; those in between are dropped
+    float Cooldown = 0.15f;    // seconds of game time between two plays; those in between are dropped
 
     /// Only one-shots heed the volume. Without a pitch, chance picks it.
     void PlayRandomized(float volumeScale = 1, float pitch = std::numeric_limits<float>::quiet_NaN());

@@ -26,7 +26,9 @@ public:
     [[nodiscard]] Hold Take() {
         if (Hold hold = _hold.lock()) return hold;
         const Hold hold(this, [changed = _changed](const void*) {
-            if (changed && !Application::IsQuitting()) Guarded("letting go of a claim", nullptr, [&] { changed(false); });
+            if (changed && !Application::IsQuitting()) {
+                Guarded("letting go of a claim", nullptr, [&] { changed(false); });
+            }
         });
         _hold = hold;
         if (_changed) _changed(true);

@@ -102,7 +102,8 @@ Tween GameCamera::ResetPlayerTracking() {
 }
 
 void GameCamera::SetPlayerTrackingHeight(bool isHigh) {
-    TweenTo<float>(this, [this] { return _targetCamera->Pitch(); }, [this](float pitch) { _targetCamera->SetPitch(pitch); },
-                   isHigh ? RaisePitch : _defaultPitch, RaiseTime)
+    TweenTo<float>(
+        this, [this] { return _targetCamera->Pitch(); }, [this](float pitch) { _targetCamera->SetPitch(pitch); },
+        isHigh ? RaisePitch : _defaultPitch, RaiseTime)
         .SetEase(Ease::InOutSine);
 }

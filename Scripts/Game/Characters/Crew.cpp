@@ -322,7 +322,8 @@ bool Crew::NeedToEat() const {
 
 void Crew::Tick() {
     if (!_energyEnabled) return;
-    const bool isWorking = std::any_of(_crewmateAIs.begin(), _crewmateAIs.end(),
-                                       [](const Ref<CrewmateAI>& ai) { return ai && ai->IsEnabled() && ai->IsWorking(); });
+    const bool isWorking = std::any_of(_crewmateAIs.begin(), _crewmateAIs.end(), [](const Ref<CrewmateAI>& ai) {
+        return ai && ai->IsEnabled() && ai->IsWorking();
+    });
     if (isWorking) SetEnergy(Energy() - Time::Delta() / TimeToEmptyEnergyStage);
 }

@@ -31,8 +31,8 @@ public:
     Ref<CrewmateData> ControlledCrewmate() const;
     void SetControlledCrewmate(const Ref<CrewmateData>& crewmate);
 
-    /// Brings the island in line with who is in the party now, and with whom the player wants to be. Whoever comes too late
-    /// for a place stays at home.
+    /// Brings the island in line with who is in the party now, and with whom the player wants to be. Whoever comes too
+    /// late for a place stays at home.
     void ApplyParty();
     /// Who has been won is at home, and not in the party yet.
     void AddCrewmateFromNewCard(const Ref<CrewmateData>& crewmate);

@@ -18,8 +18,8 @@ COMPONENT(CrewmateAI)
 namespace {
 
 constexpr float StandUpTime = 2.5f;
-constexpr float SilenceTime = 3;            // between two lines of one crewmate
-constexpr float SqrEarshot = 110;           // from the middle of the picture
+constexpr float SilenceTime = 3;     // between two lines of one crewmate
+constexpr float SqrEarshot = 110;    // from the middle of the picture
 
 constexpr float SqrArrivalDistance = 0.1f, SqrOnTheSpot = 0.001f;
 constexpr float ShortestWait = 0.5f, LongestWait = 1.5f;    // for others to go out of its way

@@ -10,11 +10,12 @@ class BuildingInteractable;
 class ItemDropOnHitInteractable;
 class Storage;
 
-/// Lets a crewmate act on its own: it looks for work, gathers, carries, builds, gets hungry and sits by the fire. It only
-/// brings the body there; what it works at does the rest. Disabled on the body that the player moves.
+/// Lets a crewmate act on its own: it looks for work, gathers, carries, builds, gets hungry and sits by the fire. It
+/// only brings the body there; what it works at does the rest. Disabled on the body that the player moves.
 class CrewmateAI : public Component, public INavigatorDriver {
 public:
-    /// What it is about. Each is one sequence, which ends by choosing the next; none for somebody who pauses or is disabled.
+    /// What it is about. Each is one sequence, which ends by choosing the next; none for somebody who pauses or is
+    /// disabled.
     enum class StateType { None, Idle, Strolling, Resting, Factoring, Building, Collecting, Storing, Eating };
 
     const Ref<CrewmateCharacter>& Character() const { return _character; }
@@ -61,7 +62,8 @@ private:
 
     void MoveToDestination(Vector3 position);
     /// To the place that the group has for it, or null.
-    NavigationPositionGroup::INavigatorInfo MoveToPlace(Reservation& reservation, const Ref<NavigationPositionGroup>& group);
+    NavigationPositionGroup::INavigatorInfo MoveToPlace(Reservation& reservation,
+                                                        const Ref<NavigationPositionGroup>& group);
     void MoveToSupply();
     /// None leads into some nooks, which the nearest walkable point may lie in.
     bool HasWayTo(Vector3 position) const;
@@ -115,8 +117,8 @@ private:
     double _latestShowMessageTime = 0;
 
     Vector3 _latestDestinationPosition{0}, _latestDestinationForward{0};
-    SequenceHandle _wait;                 // somebody was in its way
-    double _latestTimeOnWay = 0;          // it knew how to go on, or was there
-    double _latestProgressTime = 0;       // it had got somewhere, to this place
+    SequenceHandle _wait;              // somebody was in its way
+    double _latestTimeOnWay = 0;       // it knew how to go on, or was there
+    double _latestProgressTime = 0;    // it had got somewhere, to this place
     Vector3 _latestProgressPosition{0};
 };

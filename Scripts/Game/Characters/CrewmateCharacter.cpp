@@ -35,7 +35,7 @@ constexpr float BeltHeight = 0.8f;
 constexpr float StepUpSpeed = 12;    // parts of the way a second
 constexpr float FirstAbilitySpeed = 0.8f, AbilitySpeedPerRank = 0.1f;    // in water and in the air
 
-constexpr float HiddenTime = 0.25f;        // between two fades
+constexpr float HiddenTime = 0.25f;         // between two fades
 constexpr float PoseSkippingSpeed = 100;    // so that nobody appears in an old pose
 
 constexpr int StrafingLayer = 1;
@@ -99,7 +99,9 @@ void CrewmateCharacter::OnDestroyed() {
 }
 
 const Ref<CharacterControllerNavigator>& CrewmateCharacter::Navigator() { return _navigator.Get(sceneObject()); }
-const Ref<CharacterAnimation>& CrewmateCharacter::CharacterAnimation() { return _characterAnimation.Get(sceneObject()); }
+const Ref<CharacterAnimation>& CrewmateCharacter::CharacterAnimation() {
+    return _characterAnimation.Get(sceneObject());
+}
 const Ref<CharacterHeadTracker>& CrewmateCharacter::CharacterHeadTracker() {
     return _characterHeadTracker.Get(sceneObject());
 }
@@ -249,7 +251,8 @@ void CrewmateCharacter::StepUpTo(Vector3 work, Vector3 place) {
     if (left <= 0) return;
     // Up to a wall and no further, or it would slide along it.
     const Vector3 belt = sceneObject().Position() + Math::Up * BeltHeight;
-    const auto wall = Physics::Sphere(belt, Navigator()->Radius(), Direction(way), left, {.layers = Layer::MaskNavMeshBuilding()});
+    const auto wall =
+        Physics::Sphere(belt, Navigator()->Radius(), Direction(way), left, {.layers = Layer::MaskNavMeshBuilding()});
     if (wall) left = wall.distance;
     const float step = left * std::min(StepUpSpeed * Time::Delta(), 1.0f);
     Navigator()->SetMotion(Navigator()->Motion() + Direction(way) * step);

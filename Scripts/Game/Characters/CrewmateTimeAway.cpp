@@ -25,7 +25,8 @@ public:
         for (const auto& meals : _pot.MealsData()) energy += float(meals.Count()) * EnergyOf(*meals.Data());
         const float workTime = std::min(energy / EnergyPerSecond, elapsedSeconds);
         if (workTime <= 0) return;
-        _report = "Crewmate Idle: " + Text(energy, 2) + " energy max, " + Text(workTime) + "/" + Text(elapsedSeconds) + " sec";
+        _report = "Crewmate Idle: " + Text(energy, 2) + " energy max, " + Text(workTime) + "/" + Text(elapsedSeconds) +
+                  " sec";
 
         const float buildTime = Build(workTime);
         if (workTime > buildTime) Gather(workTime - buildTime);
@@ -106,7 +107,8 @@ private:
         return storage.ActualMaxResourcesCount() - storage.Items().TotalDataCount();
     }
     static Supply& Find(Supplies& supplies, const Ref<ItemData>& item) {
-        const auto found = std::find_if(supplies.begin(), supplies.end(), [&](const auto& each) { return each.item == item; });
+        const auto found =
+            std::find_if(supplies.begin(), supplies.end(), [&](const auto& each) { return each.item == item; });
         return found != supplies.end() ? *found : supplies.emplace_back(Supply{item});
     }
 

@@ -5,8 +5,8 @@ class CrewmateAI;
 class Factory;
 class NavigationPositionGroup;
 
-/// What one of the crew keeps free for itself: a factory, or a place where one builds, rests or eats. It keeps one of them
-/// at a time, and gives it back when it takes the next.
+/// What one of the crew keeps free for itself: a factory, or a place where one builds, rests or eats. It keeps one of
+/// them at a time, and gives it back when it takes the next.
 class Reservation {
 public:
     explicit Reservation(CrewmateAI& owner) : _owner(owner) {}

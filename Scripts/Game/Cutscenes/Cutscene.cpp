@@ -200,7 +200,9 @@ Ref<CrewmateCharacter> Cutscene::WhoWaits() {
 
 bool Cutscene::Take(const Ref<CrewmateCharacter>& actor) {
     if (!actor || _isBrief) return false;
-    if (std::any_of(_actors.begin(), _actors.end(), [&](const Actor& known) { return known.body == actor; })) return true;
+    if (std::any_of(_actors.begin(), _actors.end(), [&](const Actor& known) { return known.body == actor; })) {
+        return true;
+    }
     _actors.push_back({actor, actor->TakeOver()});
     actor->SetDisableInteractions(true);
     actor->Navigator()->Stop();

@@ -25,8 +25,8 @@ struct CutsceneProgression;
 /// the island has gone, or something has failed. Then it plays anew on the next visit. Directions for somebody who is
 /// not there do nothing, so that a scene without him still comes to its end.
 ///
-/// Whoever has watched a minute of it, and was interrupted each time, gets only what it has to give: also those who play
-/// in short moments must get on.
+/// Whoever has watched a minute of it, and was interrupted each time, gets only what it has to give: also those who
+/// play in short moments must get on.
 class Cutscene : public Component {
 public:
     /// A quiet moment: the player is free to walk, and no screen and no other scene is open.
@@ -48,7 +48,8 @@ protected:
 
     /// The whole scene, the wait for its moment included.
     virtual Sequence PlaySequence() = 0;
-    /// What it leads to, such as a screen that opens. By now everything has been given back, and the HUD shows what is new.
+    /// What it leads to, such as a screen that opens. By now everything has been given back, and the HUD shows what is
+    /// new.
     virtual void OnPlayed() {}
 
     // The stage.
@@ -86,7 +87,8 @@ protected:
     static Ref<CrewmateCharacter> Companion();
     /// The first who still waits on the island to be freed; may be empty.
     static Ref<CrewmateCharacter> WhoWaits();
-    /// Puts him on a mark, behind a fade of his own. The handle ends once he stands there; let him turn or walk after it.
+    /// Puts him on a mark, behind a fade of his own. The handle ends once he stands there; let him turn or walk after
+    /// it.
     SequenceHandle Place(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark);
     SequenceHandle Place(const Ref<CrewmateCharacter>& actor, Vector3 place, const Quaternion& rotation);
     /// With a speed, he keeps it until the end.

@@ -33,7 +33,8 @@ std::vector<Ref<UnlockableTileInteractable>> PropAnimation::FindTiles() const {
     std::vector<Ref<UnlockableTileInteractable>> tiles;
     const auto find = [&](Vector3 from, Vector3 to) {
         const GameLevel& island = *GetInParents<GameLevel>();
-        const glm::ivec2 first = UnlockableTileInteractable::CoordinatesAt(from), last = UnlockableTileInteractable::CoordinatesAt(to);
+        const glm::ivec2 first = UnlockableTileInteractable::CoordinatesAt(from),
+                         last = UnlockableTileInteractable::CoordinatesAt(to);
         for (int x = first.x; x <= last.x; ++x) {
             for (int z = first.y; z <= last.y; ++z) {
                 const auto tile = island.GetTile(glm::ivec2(x, z));

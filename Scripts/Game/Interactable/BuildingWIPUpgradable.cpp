@@ -15,6 +15,4 @@ const std::vector<Ref<CardData>>& BuildingWIPUpgradable::CardsData() const {
     return _wipCardsData;
 }
 
-void BuildingWIPUpgradable::SetUpgradeRank(const Ref<CardData>&, int rank) {
-    Looks::ShowRank(_upgradeRanks, rank);
-}
+void BuildingWIPUpgradable::SetUpgradeRank(const Ref<CardData>&, int rank) { Looks::ShowRank(_upgradeRanks, rank); }

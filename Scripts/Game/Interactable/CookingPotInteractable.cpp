@@ -40,11 +40,15 @@ constexpr float EnergyAboveStage = 0.01f;    // by which a meal can bring the cr
 /// For so many meals it is enough.
 int MealsIn(const DataCountTable<ItemData>& food, const MealData& recipe) {
     int count = INT_MAX;
-    for (const auto& line : recipe.Ingredients()) count = std::min(count, food.GetDataCount(line.Data()) / line.Count());
+    for (const auto& line : recipe.Ingredients()) {
+        count = std::min(count, food.GetDataCount(line.Data()) / line.Count());
+    }
     return count;
 }
 
-bool IsCalled(CrewmateAI& crewmate) { return crewmate.NeedToEat() || crewmate.State() == CrewmateAI::StateType::Eating; }
+bool IsCalled(CrewmateAI& crewmate) {
+    return crewmate.NeedToEat() || crewmate.State() == CrewmateAI::StateType::Eating;
+}
 
 }    // namespace
 
@@ -197,7 +201,9 @@ void CookingPotInteractable::DisplayNoFoodText() {
 
 // Eating.
 
-bool CookingPotInteractable::HasFood() const { return MealsCount() > 0 && MaxCookedItemStage() >= TheCrew().EnergyStage(); }
+bool CookingPotInteractable::HasFood() const {
+    return MealsCount() > 0 && MaxCookedItemStage() >= TheCrew().EnergyStage();
+}
 
 /// Calls the nearest of the crew, and nobody else before they have eaten.
 void CookingPotInteractable::Tick() {
@@ -248,7 +254,8 @@ Sequence CookingPotInteractable::FeedCrewmateSequence(Ref<CrewmateAI> crewmate) 
     dish->Unspawn();
     if (crewmate) {
         using Layer = CharacterAnimation::ActionLayer;
-        crewmate->Character()->CharacterAnimation()->Play(CharacterActionAnimation::Spin, EatingTime, 0, Layer::UpperBody);
+        crewmate->Character()->CharacterAnimation()->Play(CharacterActionAnimation::Spin, EatingTime, 0,
+                                                          Layer::UpperBody);
     }
     co_await Seconds(EatingTime);
 

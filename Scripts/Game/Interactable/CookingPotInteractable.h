@@ -13,8 +13,8 @@ class NavigationPositionGroup;
 class UICookingMinigame;
 class UICookingPotPopup;
 
-/// The fire where raw food becomes meals, and where the crew rests and eats. Nobody uses the pot itself: the player cooks
-/// in its UICookingMinigame, and hungry crewmates are called.
+/// The fire where raw food becomes meals, and where the crew rests and eats. Nobody uses the pot itself: the player
+/// cooks in its UICookingMinigame, and hungry crewmates are called.
 class CookingPotInteractable : public Interactable, public IUpgradable {
 public:
     using GameProfile = CookingPotProfile;

@@ -3,8 +3,8 @@
 
 class CrewmateAI;
 
-/// A trigger round a crewmate: tells the player whom it stands beside. Only a collider of the player's own object counts,
-/// not the body that the player moves.
+/// A trigger round a crewmate: tells the player whom it stands beside. Only a collider of the player's own object
+/// counts, not the body that the player moves.
 class CrewmateInteractable : public Component {
 public:
     FIELDS(Component)

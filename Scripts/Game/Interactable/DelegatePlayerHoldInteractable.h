@@ -2,8 +2,8 @@
 #include "Engine/Time/Sequence.h"
 #include "Plugins/TavrikTech/Interaction/DelegateInteractable.h"
 
-/// What the player uses by stopping in it: it begins once the thumb has left the joystick, and ends when the thumb is back.
-/// An arrow shows where. Everybody else uses it at once.
+/// What the player uses by stopping in it: it begins once the thumb has left the joystick, and ends when the thumb is
+/// back. An arrow shows where. Everybody else uses it at once.
 ///
 /// Its owner sets the rest in its creation:
 ///

@@ -70,7 +70,9 @@ void MealStack::Load(const CookingPotProfile& profile) {
 void MealStack::Save(CookingPotProfile& profile) const {
     for (int i = 0; i < int(_spots.size()); ++i) {
         const int length = _tray->MealStackLength();
-        if (const auto& meal = _spots[std::size_t(i)].Meal) profile.MealsDataPos.push_back({meal, {i % length, i / length}});
+        if (const auto& meal = _spots[std::size_t(i)].Meal) {
+            profile.MealsDataPos.push_back({meal, {i % length, i / length}});
+        }
     }
 }
 

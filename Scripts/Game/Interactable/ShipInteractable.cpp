@@ -24,9 +24,9 @@ COMPONENT(ShipInteractable)
 
 namespace {
 
-constexpr float Reach = 5;           // how much larger than the ship the ground is from which one loads it
+constexpr float Reach = 5;    // how much larger than the ship the ground is from which one loads it
 constexpr float CargoSpread = 0.5f;
-constexpr float LongestCalm = 1;     // seconds without a scene, before the ship leaves by itself
+constexpr float LongestCalm = 1;    // seconds without a scene, before the ship leaves by itself
 
 bool IsSomebodyMissing() { return !GameLevel::Current()->Pieces<CrewmateCharacter>().empty(); }
 
@@ -44,7 +44,8 @@ void ShipInteractable::LoadProfile(std::shared_ptr<GameProfile> profile) {
     auto& delivered = _profile->CurrentCountItemsNeeded;
     delivered.resize(std::max(delivered.size(), _itemsNeeded.size()));
     for (std::size_t i = 0; i < _itemsNeeded.size(); ++i) {
-        delivered[i] = std::clamp(delivered[i], 0, _itemsNeeded[i].Count());    // it may need less than when it was saved
+        delivered[i] =
+            std::clamp(delivered[i], 0, _itemsNeeded[i].Count());    // it may need less than when it was saved
         StackItems(i, delivered[i]);
     }
 }

@@ -72,7 +72,7 @@ private:
     Ref<UIItemsNeeded> _uiItemsNeeded;    // below an object that hides it once all is on board
     Ref<Sprite> _leaveIslandIcon;
     Ref<Dock> _dock;
-    Ref<Collider> _modelBox;              // from the water line up to the deck
+    Ref<Collider> _modelBox;    // from the water line up to the deck
     Ref<BuildingInteractable> _shipBuildingInteractable;
     Ref<NavigationPositionGroup> _navigationPositionGroup;    // on board: the first place is the player's
     Items _itemsNeeded;

@@ -65,7 +65,7 @@ private:
     std::vector<Ref<ItemData>> _acceptedItems;
     Ref<UIStoragePopup> _popup;
     Ref<BuildingInteractable> _linkedBuildingInteractable;
-    std::vector<Ref<CardData>> _cardsData;                   // the first one's rank makes it larger
+    std::vector<Ref<CardData>> _cardsData;                    // the first one's rank makes it larger
     std::vector<Ref<StorageRankModel>> _storageRankModels;    // for rank 1 and without a card, for rank 2, and so on
 
     Saved<GameProfile> _profile;

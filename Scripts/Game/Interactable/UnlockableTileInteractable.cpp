@@ -258,8 +258,8 @@ void UnlockableTileInteractable::PlayUnlock(bool instant) {
 Sequence UnlockableTileInteractable::PlayUnlockSequence(float pause) {
     co_await Seconds(pause);
     SetEnabled(false);
-    for (const auto direction : {RequiredTilesDirection::Left, RequiredTilesDirection::Right, RequiredTilesDirection::Top,
-                                 RequiredTilesDirection::Bottom}) {
+    for (const auto direction : {RequiredTilesDirection::Left, RequiredTilesDirection::Right,
+                                 RequiredTilesDirection::Top, RequiredTilesDirection::Bottom}) {
         if (const auto tile = Neighbour(direction)) tile->UpdateUI(false);
     }
     co_await Seconds(pause);
@@ -282,7 +282,8 @@ void UnlockableTileInteractable::UnlockReward() {
 Sequence UnlockableTileInteractable::UnlockRewardSequence(float delay) {
     co_await Seconds(ToolFlightTime + delay);    // the last tool has to land first
     const Vector3 away = Math::FromEuler({0, Random::Range(0.0f, 360.0f), 0}) * Vector3(0, RewardRise, 1);
-    co_await ItemThrow{.from = Trigger().WorldBounds().Center(), .velocity = away, .time = RewardTime}.Start(_giveItem.Data());
+    co_await ItemThrow{.from = Trigger().WorldBounds().Center(), .velocity = away, .time = RewardTime}.Start(
+        _giveItem.Data());
     Belongings().Settle(_giveItem.Data());
 }
 

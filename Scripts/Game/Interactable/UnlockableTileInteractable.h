@@ -53,8 +53,8 @@ public:
     void OnBeginInteract(IInteractor& interactor) override;
     void OnEndInteract(IInteractor& interactor) override;
 
-    FIELDS(Interactable, _obstacleMesh, _obstacleCollider, _resourcesCostGroup, _valueText, _disappearOnUnlock, _toolData,
-           _unlockAnimators, _dependentTo, _toolCost, _requireDirectionUnlocked, _giveItem, _spendingSounds,
+    FIELDS(Interactable, _obstacleMesh, _obstacleCollider, _resourcesCostGroup, _valueText, _disappearOnUnlock,
+           _toolData, _unlockAnimators, _dependentTo, _toolCost, _requireDirectionUnlocked, _giveItem, _spendingSounds,
            _unlockTileSounds, _unlockPropSounds)
     OPERATIONS(PlayUnlock)
 

@@ -66,7 +66,8 @@ public:
     void SetInstantiatedCharacter(const Ref<CrewmateCharacter>& character);
 
     // Brings its body into the world and out of it: at once, or with the fade that is returned.
-    const Ref<CrewmateCharacter>& InstantSpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
+    const Ref<CrewmateCharacter>& InstantSpawnCharacter(Vector3 position, const Quaternion& rotation,
+                                                        SceneObject* parent);
     SequenceHandle SpawnCharacter(Vector3 position, const Quaternion& rotation, SceneObject* parent);
     void InstantUnspawnCharacter();
     SequenceHandle UnspawnCharacter();

@@ -1,8 +1,8 @@
 #pragma once
 #include "Scripts/Game/Items/SavedList.h"
 
-/// Saved records that belong to assets, at most one for each, in the order in which they came. A row derives from Record
-/// and names its asset in Key().
+/// Saved records that belong to assets, at most one for each, in the order in which they came. A row derives from
+/// Record and names its asset in Key().
 ///
 /// Rows that are added during a walk are still visited; clearing the table ends the walk with an error.
 template <class TData, class TRow>

@@ -24,8 +24,8 @@ public:
     ItemObject& Spawn(const Ref<ItemData>& item, Vector3 position, const Quaternion& rotation,
                       SceneObject* parent = nullptr);
 
-    /// It is on its way to that character, and counts when it gets there; earlier if the game is saved or the island left
-    /// meanwhile.
+    /// It is on its way to that character, and counts when it gets there; earlier if the game is saved or the island
+    /// left meanwhile.
     void GiveTo(IInventoryProvider& receiver);
     /// What is on its way to anybody counts now.
     static void HandAllOver();

@@ -4,8 +4,8 @@
 #include "Scripts/Game/Items/CardData.h"
 #include "Scripts/Game/Items/Inventory.h"
 
-/// All that the player owns: the items on the present island, gold and cards. The HUD, the crew and the island listen to
-/// what changes.
+/// All that the player owns: the items on the present island, gold and cards. The HUD, the crew and the island listen
+/// to what changes.
 class PlayerInventory : public Inventory {
 public:
     using Inventory::Inventory;

@@ -13,7 +13,8 @@ PerWorld<std::vector<Ref<PoolableObject>>> spawnedObjects;
 
 PoolableObject& PoolableObject::Spawn(const std::string& model, Vector3 position, const Quaternion& rotation,
                                       SceneObject* parent) {
-    PoolableObject& spawned = Pool::Instance().Spawn(*this, position, rotation, parent, false);    // as large as its parent makes it
+    PoolableObject& spawned =
+        Pool::Instance().Spawn(*this, position, rotation, parent, false);    // as large as its parent makes it
     spawned._model->SetShape(model);
     return spawned;
 }

@@ -20,6 +20,6 @@ private:
     Vector3 _slotSize{0.75f, 0.25f, 0.4f};
     Vector3 _slotPivot{0.5f, 0, 0.5f};    // the place in a slot, as a part of its size
     Vector3 _spacing{0.1f, 0, 0.1f};
-    Vector3 _count{1};                    // whole numbers
-    Vector3 _pivot{0};                    // the owner's origin, as a part of the whole size
+    Vector3 _count{1};    // whole numbers
+    Vector3 _pivot{0};    // the owner's origin, as a part of the whole size
 };

@@ -6,7 +6,8 @@ class TutorialMap02 : public Tutorial {
 
 protected:
     bool ShowGoal() override {
-        return CheckLeaveIsland() || CheckEnergy() || CheckCookingPotBuild() || CheckStoragesFull() || CheckFactoriesFull();
+        return CheckLeaveIsland() || CheckEnergy() || CheckCookingPotBuild() || CheckStoragesFull() ||
+               CheckFactoriesFull();
     }
 };
 COMPONENT(TutorialMap02)

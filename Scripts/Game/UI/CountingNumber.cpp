@@ -12,7 +12,8 @@ void CountingNumber::CountTo(int value, float duration, float delay) {
         _counting.ChangeValues(_displayed, value, duration);
         return;
     }
-    _counting = TweenTo<int>(&_owner, [this] { return _displayed; }, [this](int shown) { Show(shown); }, value, duration)
+    _counting = TweenTo<int>(
+                    &_owner, [this] { return _displayed; }, [this](int shown) { Show(shown); }, value, duration)
                     .SetDelay(delay)
                     .SetEase(Ease::OutSine);
 }

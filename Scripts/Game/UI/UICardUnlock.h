@@ -35,7 +35,7 @@ private:
     void Prepare(const Ref<CardData>& card);
 
     Ref<UICard> _uiCard;
-    Ref<Graphic> _mystery;     // in the place of the picture until that appears
+    Ref<Graphic> _mystery;    // in the place of the picture until that appears
     Ref<SceneObject> _tapToContinue;
     Ref<Graphic> _shade;       // over other screens, which the camera's own cover lies behind
     Ref<SceneObject> _deck;    // looks like the HUD's button, which is hidden meanwhile

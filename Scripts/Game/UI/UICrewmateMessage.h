@@ -10,8 +10,8 @@ class LayoutGroup;
 class Text;
 class TextPlayer;
 
-/// What somebody of the crew says, revealed letter by letter. Every body carries such a bubble over its head; the HUD has
-/// some for those who are out of sight, and moves them itself.
+/// What somebody of the crew says, revealed letter by letter. Every body carries such a bubble over its head; the HUD
+/// has some for those who are out of sight, and moves them itself.
 ///
 ///     co_await lily->UIMessage()->ShowWorldspace("Oh well done!", true);
 class UICrewmateMessage : public Component {
@@ -21,8 +21,8 @@ public:
     /// Begins to reveal this, but shows no bubble.
     void SetMessage(const std::string& message) const;
 
-    /// Over the head, in place of what is said there now. With `waitForInteraction` a touch reveals the rest and the next
-    /// one ends it; otherwise it goes by itself. The handle ends when it begins to vanish.
+    /// Over the head, in place of what is said there now. With `waitForInteraction` a touch reveals the rest and the
+    /// next one ends it; otherwise it goes by itself. The handle ends when it begins to vanish.
     SequenceHandle ShowWorldspace(std::string message, bool waitForInteraction);
     /// Breaks off.
     void Hide();

@@ -11,8 +11,8 @@ class Sprite;
 class Text;
 class UIItem;
 
-/// The column of item counters. Each comes up when its number changes, and leaves a moment later unless something in the
-/// world still asks for it.
+/// The column of item counters. Each comes up when its number changes, and leaves a moment later unless something in
+/// the world still asks for it.
 class UIItems : public Component {
 public:
     static constexpr float ShowDuration = 1;    // seconds after its number has come to rest

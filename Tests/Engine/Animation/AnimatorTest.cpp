@@ -16,7 +16,9 @@ public:
         Lines.push_back("enter " + Name(info.id) + " on " + std::to_string(layer));
         if (info.tag == NameId("Action")) animator.SetFloat(NameId("ActionSpeed"), info.clipLength / 1);
     }
-    void StateExited(Animator&, const AnimatorStateInfo& info, int) override { Lines.push_back("exit " + Name(info.id)); }
+    void StateExited(Animator&, const AnimatorStateInfo& info, int) override {
+        Lines.push_back("exit " + Name(info.id));
+    }
     static std::vector<std::string> Take() { return std::exchange(Lines, {}); }
 
     FIELDS(StateBehaviour)

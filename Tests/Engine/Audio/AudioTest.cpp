@@ -38,7 +38,7 @@ TEST(Audio, ASoundEndsAfterItsLengthWithoutALoudspeaker) {
     Time::SetScale(0);    // menus sound while the game stands still
     source.Play();
     world.Run(length / 4);
-    source.Play();        // starts anew
+    source.Play();    // starts anew
     EXPECT_NEAR(SecondsOfSound(world, source), length / 2, 0.02);
 
     source.SetLoops(true);
@@ -177,5 +177,7 @@ TEST(Audio, ALongSoundIsReadInPiecesThatFitAndGoesRound) {
 
 TEST(Audio, EverySoundOfTheGameCanBePlayed) {
     TestWorld world;
-    for (const std::string& path : Content::FilesIn("Sounds")) EXPECT_GT(Content::Load<AudioClip>(path).Length(), 0) << path;
+    for (const std::string& path : Content::FilesIn("Sounds")) {
+        EXPECT_GT(Content::Load<AudioClip>(path).Length(), 0) << path;
+    }
 }

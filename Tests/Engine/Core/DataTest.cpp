@@ -68,9 +68,7 @@ TEST(Data, ReadsIntoARecordThatOthersHoldToo) {
 
 TEST(Data, SaysWhereAndWhatIsWrong) {
     SaveRecord record;
-    const auto read = [&record](const char* text) {
-        return ErrorOf([&] { ReadRecord(record, Data::Parse(text)); });
-    };
+    const auto read = [&record](const char* text) { return ErrorOf([&] { ReadRecord(record, Data::Parse(text)); }); };
     EXPECT_EQ(read(R"({"Places":[{"x":1},{"x":"far"}]})"), "Places[1].x: expected a number, found the text \"far\"");
     EXPECT_EQ(read(R"({"Type":"Burnt"})"), "Type: expected one of Raw, Cooked, found the text \"Burnt\"");
     EXPECT_EQ(read(R"({"Name":1,"Name":2})"), "\"Name\" stands twice in the same place");

@@ -15,13 +15,16 @@ struct Walker {
         constexpr float Step = 0.25f;
         std::vector<Vector2> blocks;
         map.EachTile([&](glm::ivec2 tile, const LandMark& mark) {
-            if (mark.kind == LandKind::Gate && closed.find(mark.name.back()) != closed.npos) blocks.push_back(Vector2(tile) * LandMap::Tile);
+            if (mark.kind == LandKind::Gate && closed.find(mark.name.back()) != closed.npos) {
+                blocks.push_back(Vector2(tile) * LandMap::Tile);
+            }
         });
         const auto isFree = [&](Vector2 place) {
-            return form.Shore(place) > radius / 2 && form.Height(place) < 1 && std::none_of(blocks.begin(), blocks.end(), [&](Vector2 block) {
-                const Vector2 off = glm::max(glm::abs(place - block) - LandMap::Tile / 2, Vector2(0));
-                return glm::length(off) < radius;
-            });
+            return form.Shore(place) > radius / 2 && form.Height(place) < 1 &&
+                   std::none_of(blocks.begin(), blocks.end(), [&](Vector2 block) {
+                       const Vector2 off = glm::max(glm::abs(place - block) - LandMap::Tile / 2, Vector2(0));
+                       return glm::length(off) < radius;
+                   });
         };
         std::set<std::pair<int, int>> seen{{0, 0}};
         std::vector<std::pair<int, int>> open{{0, 0}};

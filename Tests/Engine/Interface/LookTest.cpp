@@ -17,7 +17,8 @@ std::string ColorsAt(Vector2 place) {
             for (std::uint32_t i = batch.firstIndex; i < batch.firstIndex + batch.indexCount; i += 6) {
                 const PaintVertex& corner = list.vertices[list.indices[i]];
                 const Vector3 middle = corner.position - Vector3(corner.uv, 0);
-                const Vector2 from = glm::abs(Vector2(glm::inverse(layer->place) * Vector4(place, 0, 1)) - Vector2(middle));
+                const Vector2 from =
+                    glm::abs(Vector2(glm::inverse(layer->place) * Vector4(place, 0, 1)) - Vector2(middle));
                 if (corner.shape.w > 0 || from.x > corner.shape.x || from.y > corner.shape.y) continue;
                 const Color8 color = corner.color;
                 colors += Color{color.r / 255.0f, color.g / 255.0f, color.b / 255.0f, 1}.ToHex().substr(0, 7) + " ";

@@ -78,7 +78,8 @@ TEST(Text, LongLinesBreakWherePeopleWouldBreakThem) {
         const char* lines;
     };
     const Case cases[] = {
-        {"My friend is also stuck on this island...", "stuck on this island...", "My friend is also |stuck on this island..."},
+        {"My friend is also stuck on this island...", "stuck on this island...",
+         "My friend is also |stuck on this island..."},
         {"我们需要找到一种修复它的方法", "我们需要找到一", "我们需要找到一|种修复它的方法"},
         {"我在囤货！我去仓库", "我在囤货", "我在囤|货！我去|仓库"},
         {"我建议你帮助 Nate 建立", "我建议你帮助 Na", "我建议你帮助 |Nate 建立"},
@@ -202,8 +203,10 @@ TEST(Text, ADamagedFontShowsFramesAndIsNamed) {
 // Whatever stands in the game's texts is logged if the typeface lacks it.
 TEST(Text, TheTypefaceHasEveryLetterOfTheGame) {
     TestWorld world;
-    const std::filesystem::path house = std::filesystem::path(Content::FilePath("Palette.json")).parent_path().parent_path();
-    std::string all = " !\"#$%&'()*+,-./0123456789:;<=>?@ABCDEFGHIJKLMNOPQRSTUVWXYZ[\\]^_`abcdefghijklmnopqrstuvwxyz{|}~►…";
+    const std::filesystem::path house =
+        std::filesystem::path(Content::FilePath("Palette.json")).parent_path().parent_path();
+    std::string all =
+        " !\"#$%&'()*+,-./0123456789:;<=>?@ABCDEFGHIJKLMNOPQRSTUVWXYZ[\\]^_`abcdefghijklmnopqrstuvwxyz{|}~►…";
     for (char32_t latin = 0xA1; latin < 0x100; ++latin) all += ToUtf8(latin);
     for (const char* folder : {"Content", "Scripts", "Plugins"}) {
         if (!std::filesystem::exists(house / folder)) continue;

@@ -17,9 +17,7 @@ SceneObject& Box(SceneObject& parent, const char* layer, Vector3 place, Vector3 
 struct Island {
     SceneObject& root = SceneObject::Create("Island");
 
-    Island() {
-        Box(root, "Terrain.Ground", {0, -0.5f, 0}, {20, 1, 20});
-    }
+    Island() { Box(root, "Terrain.Ground", {0, -0.5f, 0}, {20, 1, 20}); }
 
     void Build(const std::vector<NavigationMarkup>& markups = {}) {
         const auto sources =

@@ -13,7 +13,7 @@ void ExpectStill(CharacterController& character, float press = 5.0f / 60) {
     }
 }
 
-}  // namespace
+}    // namespace
 
 TEST(Characters, WalkACourse) {
     TestWorld world;
@@ -36,12 +36,12 @@ TEST(Characters, WalkACourse) {
     EXPECT_NEAR(body.Position().y, 0, 1e-3);
     Walk(character, {10.5f, 0, 0});
     EXPECT_NEAR(body.Position().y, 1, 0.02f);
-    EXPECT_NEAR(body.Position().x, 10.5f, 0.1f);  // slopes and steps don't slow it down
+    EXPECT_NEAR(body.Position().x, 10.5f, 0.1f);    // slopes and steps don't slow it down
     ExpectStill(character);
     Walk(character, {6, 0, 0});
     EXPECT_NEAR(body.Position().y, 2, 0.02f);
     Walk(character, {3.7f, 0, 0});
-    EXPECT_NEAR(body.Position().y, 2, 0.02f);  // the gap is narrower than its feet
+    EXPECT_NEAR(body.Position().y, 2, 0.02f);    // the gap is narrower than its feet
 
     // The platform carries it by code, however long the way.
     const Vector3 stand = body.Position() - platform.Position();
@@ -56,7 +56,7 @@ TEST(Characters, WalkACourse) {
     EXPECT_LT(glm::distance(body.Position() - platform.Position(), stand), 1e-4f);
 
     Walk(character, {0, 0, 10});
-    EXPECT_NEAR(body.Position().z, 15.9f - 0.35f, 0.02f);  // the gate is closed
+    EXPECT_NEAR(body.Position().z, 15.9f - 0.35f, 0.02f);    // the gate is closed
     ExpectStill(character);
     gate.SetEnabled(false);
     Walk(character, {0, 0, 3});
@@ -68,7 +68,7 @@ TEST(Characters, WalkACourse) {
 TEST(Characters, ClimbWhatTheirLimitsAllow) {
     struct Case {
         const char* what;
-        float step, slope;  // the height of a step, or the steepness of a ramp
+        float step, slope;    // the height of a step, or the steepness of a ramp
         bool isClimbed;
     };
     const Case cases[] = {
@@ -77,7 +77,7 @@ TEST(Characters, ClimbWhatTheirLimitsAllow) {
     };
     for (const Case& each : cases) {
         for (const float speed : {1.0f, 5.0f, 8.0f}) {
-            for (const float scale : {1.0f, 2.0f}) {  // a scaled block is as solid as one made so
+            for (const float scale : {1.0f, 2.0f}) {    // a scaled block is as solid as one made so
                 SCOPED_TRACE(std::string(each.what) + " at " + std::to_string(speed));
                 TestWorld world;
                 PutGround();
@@ -144,7 +144,7 @@ namespace {
 
 class Bumper : public Component {
 public:
-    std::vector<std::pair<Ref<Collider>, Vector3>> bumps;  // with the normals
+    std::vector<std::pair<Ref<Collider>, Vector3>> bumps;    // with the normals
     float longest = 0;
 
     FIELDS(Component)
@@ -157,7 +157,7 @@ protected:
 };
 COMPONENT(Bumper)
 
-}  // namespace
+}    // namespace
 
 TEST(Characters, FeelWhatTheyBumpInto) {
     TestWorld world;
@@ -166,9 +166,9 @@ TEST(Characters, FeelWhatTheyBumpInto) {
     auto& other = PutCharacter({2, 0, 0});
     auto& bumper = character.sceneObject().Add<Bumper>();
     Walk(character, {3, 0, 0});
-    EXPECT_NEAR(character.sceneObject().Position().x, 1.3f, 0.02f);  // nobody is walked through, or stood upon
+    EXPECT_NEAR(character.sceneObject().Position().x, 1.3f, 0.02f);    // nobody is walked through, or stood upon
     bumper.bumps.clear();
-    character.Move({0.1f, -0.1f, 0});  // told before the call returns, also when there is no way to go
+    character.Move({0.1f, -0.1f, 0});    // told before the call returns, also when there is no way to go
     ASSERT_EQ(bumper.bumps.size(), 2u);
     EXPECT_EQ(bumper.bumps[0].first, Ref<Collider>(other));
     EXPECT_LT(glm::distance(bumper.bumps[0].second, -Math::Right), 1e-3f);
@@ -176,7 +176,7 @@ TEST(Characters, FeelWhatTheyBumpInto) {
     EXPECT_LT(glm::distance(bumper.bumps[1].second, Math::Up), 1e-3f);
     EXPECT_NEAR(bumper.longest, 0.1f, 1e-4f);
 
-    character.Move(Vector3(0));  // no move: it still stands
+    character.Move(Vector3(0));    // no move: it still stands
     EXPECT_TRUE(character.IsGrounded());
     character.Move({0, 0.5f, 0});
     EXPECT_FALSE(character.IsGrounded());

@@ -11,7 +11,7 @@ void ExpectNear(Vector3 value, Vector3 wanted, float tolerance = 1e-4f) {
 
 constexpr Vector3 Down{0, -1, 0};
 
-}  // namespace
+}    // namespace
 
 TEST(Colliders, HaveTheirBoundsAtOnceWhereverTheyStand) {
     TestWorld world;
@@ -36,7 +36,7 @@ TEST(Colliders, HaveTheirBoundsAtOnceWhereverTheyStand) {
 
 TEST(Colliders, GiveTheirSurfaceToThoseWhoBuildOnIt) {
     TestWorld world;
-    const auto volume = [](const Collider& collider) {  // also tells whether the triangles face outwards
+    const auto volume = [](const Collider& collider) {    // also tells whether the triangles face outwards
         const ColliderGeometry geometry = collider.WorldGeometry();
         float sum = 0;
         for (std::size_t i = 0; i < geometry.indices.size(); i += 3) {
@@ -70,7 +70,7 @@ TEST(Colliders, SayWhichObjectHasAMeshWithoutTriangles) {
         EXPECT_STREQ(error.what(), "/Broken rock: the mesh of its collider has no triangles");
     }
     world.Frame();
-    ASSERT_EQ(world.TakeTroubles().size(), 1u);  // it still has no mesh
+    ASSERT_EQ(world.TakeTroubles().size(), 1u);    // it still has no mesh
 
     Mesh mesh;
     for (const Vector3 corner : {Vector3(-1, 0, -1), Vector3(-1, 0, 1), Vector3(1, 0, 0)}) {
@@ -126,7 +126,7 @@ TEST(Casts, LookAtTheLayersAndKindsAskedFor) {
     EXPECT_EQ(first({.layers = Layers::Mask({"Ground"})}, 9), Ref<Collider>(ground));
 
     std::array<CastHit, 2> hits;
-    ASSERT_EQ(Physics::RayAll(hits, {0, 9, 0}, Down, 20, {.triggers = true}), 2);  // no room for the third
+    ASSERT_EQ(Physics::RayAll(hits, {0, 9, 0}, Down, 20, {.triggers = true}), 2);    // no room for the third
     EXPECT_EQ(hits[0].collider, Ref<Collider>(roof));
     EXPECT_EQ(hits[1].collider, Ref<Collider>(zone));
 

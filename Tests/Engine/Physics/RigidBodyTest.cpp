@@ -9,14 +9,14 @@ RigidBody& PutItem(Vector3 position) {
     return item.Add<RigidBody>();
 }
 
-}  // namespace
+}    // namespace
 
 TEST(RigidBodies, AreThrownAndComeToRest) {
     TestWorld world;
     PutGround();
     RigidBody& item = PutItem({0, 0.5f, 0});
     item.AddVelocity({2, 8, 0});
-    EXPECT_EQ(item.Velocity(), Vector3(2, 8, 0));  // before any step
+    EXPECT_EQ(item.Velocity(), Vector3(2, 8, 0));    // before any step
     world.Run(0.8);
     EXPECT_NEAR(item.sceneObject().Position().x, 1.6f, 0.05f);
     EXPECT_NEAR(item.sceneObject().Position().y, 0.5f + 8 * 0.8f - 0.5f * 9.81f * 0.64f, 0.1f);
@@ -35,7 +35,7 @@ TEST(RigidBodies, StayWhereCodePutsThemWhileKinematic) {
     world.Run(0.5);
     EXPECT_EQ(item.sceneObject().Position(), Vector3(0, 3, 0));
 
-    item.SetIsKinematic(false);  // from rest, and from where it is now
+    item.SetIsKinematic(false);    // from rest, and from where it is now
     item.sceneObject().SetPosition({4, 3, 0});
     EXPECT_EQ(item.Velocity(), Vector3(0));
     world.Run(0.2);
@@ -80,7 +80,7 @@ TEST(RigidBodies, LieOnTheGroundAtAnySize) {
     RigidBody& item = PutItem({0, 0.2f, 0});
     world.Run(0.5);
     ASSERT_NEAR(item.sceneObject().Position().y, 0.2f, 0.05f);
-    for (const float size : {3.0f, 0.5f}) {  // it grows or shrinks where it lies
+    for (const float size : {3.0f, 0.5f}) {    // it grows or shrinks where it lies
         item.sceneObject().SetLocalScale(size);
         world.Run(3);
         EXPECT_NEAR(item.sceneObject().Position().y, 0.2f * size, 0.05f);
@@ -107,7 +107,7 @@ TEST(RigidBodies, LeaveOverlapsNoFasterThanAllowed) {
     for (const float speed : {0.5f, 2.0f}) {
         TestWorld world;
         PutGround();
-        RigidBody& item = PutItem({0, -0.2f, 0});  // its half is deeper than it is high
+        RigidBody& item = PutItem({0, -0.2f, 0});    // its half is deeper than it is high
         item.SetUseGravity(false);
         item.SetMaxDepenetrationSpeed(speed);
         world.Run(0.1);

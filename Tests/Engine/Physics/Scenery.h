@@ -18,9 +18,7 @@ inline BoxCollider& PutBox(Vector3 center, Vector3 size, Vector3 turn = Vector3(
 }
 
 /// Broad ground with its top at this height.
-inline BoxCollider& PutGround(float height = 0) {
-    return PutBox({0, height - 0.5f, 0}, {100, 1, 100});
-}
+inline BoxCollider& PutGround(float height = 0) { return PutBox({0, height - 0.5f, 0}, {100, 1, 100}); }
 
 /// A character of the game's usual size.
 inline CharacterController& PutCharacter(Vector3 feet) {

@@ -32,9 +32,7 @@ BoxCollider& PutZone(Vector3 center = Vector3(0)) {
     return zone;
 }
 
-std::string Notes(Component& component) {
-    return component.Get<Doorman>()->Take();
-}
+std::string Notes(Component& component) { return component.Get<Doorman>()->Take(); }
 
 SceneObject& PutVisitor(const std::string& kind) {
     SceneObject& visitor = PutObject("Visitor", {0, 1, 0});
@@ -52,7 +50,7 @@ SceneObject& PutVisitor(const std::string& kind) {
     return visitor;
 }
 
-}  // namespace
+}    // namespace
 
 TEST(Triggers, SeeWhatCanVisitThem) {
     const std::pair<const char*, bool> kinds[] = {
@@ -65,9 +63,9 @@ TEST(Triggers, SeeWhatCanVisitThem) {
         SCOPED_TRACE(kind);
         TestWorld world;
         auto& zone = PutZone();
-        zone.Get<Doorman>()->SetEnabled(false);  // disabled components hear of it, too
+        zone.Get<Doorman>()->SetEnabled(false);    // disabled components hear of it, too
         SceneObject& visitor = PutVisitor(kind);
-        EXPECT_EQ(Notes(zone), "");  // not before the step
+        EXPECT_EQ(Notes(zone), "");    // not before the step
         world.Frame();
         EXPECT_EQ(Notes(zone), isSeen ? "+Visitor" : "");
         EXPECT_EQ(visitor.Get<Doorman>()->Take(), isSeen ? "+Zone" : "");
@@ -142,7 +140,7 @@ TEST(Triggers, MayChangeAnythingWhileTheyAreTold) {
         DestroyNow(b);
     };
     world.Frames(3);
-    EXPECT_EQ(Notes(zone), "+A-A");  // B was never told of, so it does not leave either
+    EXPECT_EQ(Notes(zone), "+A-A");    // B was never told of, so it does not leave either
 }
 
 TEST(Triggers, RestWhileTheGameStandsStill) {

@@ -153,7 +153,9 @@ TEST_F(SceneObjects, MayComeBackWhileTheyAreSwitchedOff) {
 TEST_F(SceneObjects, TakeNoNewChildrenIntoTheirGrave) {
     world.Write("Flower", R"({ "Witness": { "name": "flower" } })");
     SceneObject& object = SceneObject::Create("Old");
-    object.Add<BusyWitness>().leaving = [](SceneObject& self) { Instantiate(Content::Load<SceneObject>("Flower"), &self); };
+    object.Add<BusyWitness>().leaving = [](SceneObject& self) {
+        Instantiate(Content::Load<SceneObject>("Flower"), &self);
+    };
     DestroyNow(&object);
     Witness::Take();
     world.Frames(2);

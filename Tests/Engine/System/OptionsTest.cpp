@@ -79,7 +79,8 @@ TEST_F(TouchFiles, NameTheLineThatIsWrong) {
             File(std::string("1 0 0.5 0.5 down\n") + line);
             ADD_FAILURE() << "accepted: " << line;
         } catch (const std::runtime_error& error) {
-            EXPECT_NE(std::string(error.what()).find("touches, line 2: expected frame"), std::string::npos) << error.what();
+            EXPECT_NE(std::string(error.what()).find("touches, line 2: expected frame"), std::string::npos)
+                << error.what();
         }
     }
     EXPECT_THROW(TouchFile("/nowhere"), std::runtime_error);

@@ -68,7 +68,8 @@ TEST(MaterialPropertyAnimator, FillsOneBottleEvenlyAndTurnsBackOnTheWay) {
     world.Run(3);
     EXPECT_EQ(level(), 0);
     EXPECT_FALSE(bottle.IsEnabled());
-    EXPECT_EQ(Content::Load<Material>("Juice").GetFloat(ShaderProperty::Id("_Level")), 0.5f) << "others stay as they are";
+    EXPECT_EQ(Content::Load<Material>("Juice").GetFloat(ShaderProperty::Id("_Level")), 0.5f)
+        << "others stay as they are";
 }
 
 TEST(AutoRotate, TurnsAboutItsOwnAxes) {

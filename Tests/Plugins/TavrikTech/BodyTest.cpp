@@ -70,7 +70,8 @@ TEST_F(Promenade, EachFootIsHeardOnce) {
             world.Frame();
             for (const Voice& voice : Voices::Playing()) steps.insert(voice.id);
         }
-        EXPECT_NEAR(double(steps.size()), 9, 1.5) << "as often as the feet touch the ground" << (strafes ? ", sideways" : "");
+        EXPECT_NEAR(double(steps.size()), 9, 1.5)
+            << "as often as the feet touch the ground" << (strafes ? ", sideways" : "");
     }
 }
 

@@ -84,7 +84,8 @@ TEST(Content, LetsCrewmatesOnlyImprove) {
         EXPECT_EQ(crewmate->Card()->Id(), "CARD." + crewmate->Name()) << "its body has another name";
         ASSERT_EQ(crewmate->StatsPerRank().size(), std::size_t(crewmate->Card()->RankMax()));
         for (std::size_t rank = 1; rank < crewmate->StatsPerRank().size(); ++rank) {
-            const CrewmateData::Stats &before = crewmate->StatsPerRank()[rank - 1], &after = crewmate->StatsPerRank()[rank];
+            const CrewmateData::Stats &before = crewmate->StatsPerRank()[rank - 1],
+                                      &after = crewmate->StatsPerRank()[rank];
             for (const auto power : {&CrewmateData::Stats::MiningPower, &CrewmateData::Stats::WoodCuttingPower,
                                      &CrewmateData::Stats::GatheringPower, &CrewmateData::Stats::BuildPower,
                                      &CrewmateData::Stats::FactoryPower}) {

@@ -39,7 +39,8 @@ TEST(Game, BeginsOnTheFirstIslandWithKit) {
     game.Run(0.6);
     EXPECT_NEAR(game.Game().Player()->Character()->sceneObject().Position().x, 3, 0.1);
     EXPECT_EQ(GameUI::Instance().FadeScreenAlpha(), 0);
-    EXPECT_NE(Files::Read(game.DataFolder() + "/Player.log").value_or("").find("GAME ► Loading Complete"), std::string::npos);
+    EXPECT_NE(Files::Read(game.DataFolder() + "/Player.log").value_or("").find("GAME ► Loading Complete"),
+              std::string::npos);
 }
 
 TEST(Game, FindsEverythingInPlaceAfterBeingKilled) {

@@ -80,9 +80,10 @@ TEST(CountTable, SurvivesADamagedSave) {
     EXPECT_EQ(table.GetDataCount(Item("Wood")), 7);
     EXPECT_EQ(table.GetDataCount(Item("Stone")), 0);
     EXPECT_EQ(table.TotalDataCount(), 7);
-    EXPECT_EQ(world.TakeTroubles(), (std::vector<std::string>{"The save names \"ITEM.Amber\", which the game does not have",
-                                                              "The save names \"CARD.Axe\", which the game does not have",
-                                                              "The save names \"ITEM.Wood\" twice"}));
+    EXPECT_EQ(world.TakeTroubles(),
+              (std::vector<std::string>{"The save names \"ITEM.Amber\", which the game does not have",
+                                        "The save names \"CARD.Axe\", which the game does not have",
+                                        "The save names \"ITEM.Wood\" twice"}));
 }
 
 TEST(RowTable, HoldsOneRowForEach) {

@@ -45,7 +45,8 @@ private:
     /// From an earlier visit that ended before the scene did. Some of these cards are to be had nowhere else before.
     bool HasRewards() const {
         const PlayerInventory& collection = Belongings();
-        return std::ranges::all_of(_rewards.Cards(), [&](const auto& card) { return collection.GetCardRank(card) > 0; });
+        return std::ranges::all_of(_rewards.Cards(),
+                                   [&](const auto& card) { return collection.GetCardRank(card) > 0; });
     }
     /// Until the player has closed them.
     Sequence ShowCards() {

@@ -17,7 +17,8 @@ protected:
         _dock->SetActive(false);
         co_await Until([] { return Game::Instance().CutsceneProgression().CutsceneHUBShop; });
         co_await Until([this] {
-            return Vector3Utils::SqrDistance(Player()->sceneObject().Position(), _dock->Position()) <= SqrNear && CanStart();
+            return Vector3Utils::SqrDistance(Player()->sceneObject().Position(), _dock->Position()) <= SqrNear &&
+                   CanStart();
         });
         co_await Begin();
         co_await SwapToMainCharacter();

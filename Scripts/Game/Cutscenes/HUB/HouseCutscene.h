@@ -11,8 +11,8 @@ public:
 protected:
     using Cutscene::Cutscene;
 
-    /// Waits for the house. Then the player, as its own character, stands before it, and the host on his mark. The camera
-    /// looks at a place beside the player.
+    /// Waits for the house. Then the player, as its own character, stands before it, and the host on his mark. The
+    /// camera looks at a place beside the player.
     Sequence MeetAt(Ref<BuildingInteractable> house, Ref<CrewmateData> host, Ref<SceneObject> hostMark, Vector3 beside);
 
 private:

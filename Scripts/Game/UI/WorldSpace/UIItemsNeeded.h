@@ -16,7 +16,8 @@ public:
     FIELDS(Component, ItemIcon, CostText)
 };
 
-/// What a building site or the ship still needs. As long as it is seen, the player's own numbers of these items are, too.
+/// What a building site or the ship still needs. As long as it is seen, the player's own numbers of these items are,
+/// too.
 class UIItemsNeeded : public UIWorldspacePopup {
 public:
     using Items = std::vector<DataCount<ItemData>>;
@@ -58,6 +59,6 @@ private:
     Counts _currentItemsCount = std::make_shared<Counts::element_type>();
     std::vector<Ref<UIItemNeeded>> _uiItems;    // more than there are items after a step that needed more
     float _totalItemsNeededCount = 0, _totalItemsCount = 0;
-    std::vector<Ref<ItemData>> _itemsShown;     // whose counters it keeps up
+    std::vector<Ref<ItemData>> _itemsShown;    // whose counters it keeps up
     bool _itemsNeededHide = false;
 };

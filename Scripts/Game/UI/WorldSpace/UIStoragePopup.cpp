@@ -26,7 +26,8 @@ void UIStoragePopupItem::Refresh(int count, int countMax) {
         return;
     }
     if (count != _count.Value()) {
-        const float duration = std::min(float(std::abs(_count.Displayed() - count)) * TimePerItem, MaxAnimationDuration);
+        const float duration =
+            std::min(float(std::abs(_count.Displayed() - count)) * TimePerItem, MaxAnimationDuration);
         _count.CountTo(count, duration, count > _count.Value() ? DelayBeforeMore : 0);
     }
     Show(_count.Displayed());

@@ -108,7 +108,9 @@ TEST(Crew, ChangesItsPartyOnTheIsland) {
     const auto of = [&game](const char* name) { return game.Data<CrewmateData>(std::string("CREW.") + name); };
     const auto workers = [&crew] {
         std::set<std::string> names;
-        for (const auto& ai : crew.CrewmateAIs()) names.insert(ai->IsEnabled() ? ai->Character()->Data()->DisplayName() : "idle");
+        for (const auto& ai : crew.CrewmateAIs()) {
+            names.insert(ai->IsEnabled() ? ai->Character()->Data()->DisplayName() : "idle");
+        }
         return names;
     };
     ASSERT_EQ(workers(), (std::set<std::string>{"Lily", "Troy", "Andy", "John", "Nate"}));

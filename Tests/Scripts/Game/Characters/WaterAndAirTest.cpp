@@ -191,7 +191,8 @@ TEST(Air, NobodyStaysInItWhoseBodyThePlayerLeaves) {
     kit.Run(2);
     EXPECT_FALSE(body.ParagliderCharacter()->IsParagliding());
     EXPECT_TRUE(body.Navigator()->IsGrounded());
-    EXPECT_NEAR(body.Navigator()->ActualMoveSpeed(), 4 * crew.EnergyStatsMultiplier(), 0.1f) << "as the rest of the crew";
+    EXPECT_NEAR(body.Navigator()->ActualMoveSpeed(), 4 * crew.EnergyStatsMultiplier(), 0.1f)
+        << "as the rest of the crew";
     EXPECT_FALSE(body.sceneObject().Find("Stamina/Board")->IsActive());
 
     kit.Lift();

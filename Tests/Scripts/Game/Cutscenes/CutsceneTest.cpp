@@ -89,7 +89,8 @@ protected:
     /// She may chat about other things again.
     bool IsThanking() const {
         const UICrewmateMessage& bubble = *lily->UIMessage();
-        return bubble.CanvasGroup()->Alpha() > 0 && bubble.GetInChildren<TextPlayer>()->Get<Text>()->Written() == "Thank you!";
+        return bubble.CanvasGroup()->Alpha() > 0 &&
+               bubble.GetInChildren<TextPlayer>()->Get<Text>()->Written() == "Thank you!";
     }
     bool IsPlayed() const { return game.Game().CutsceneProgression().Cutscene01LilyUnlock; }
     void ExpectEverythingIsBack() {
@@ -160,7 +161,8 @@ TEST_F(Scenes, GiveEverythingBackWhenTheyBreakOff) {
 }
 
 TEST_F(Scenes, TakeThoseWhoRideALift) {
-    SceneObject& lift = Instantiate(Content::Load<SceneObject>("Places/Lift"), Vector3(-10, 0, 3), Quaternion(1, 0, 0, 0));
+    SceneObject& lift =
+        Instantiate(Content::Load<SceneObject>("Places/Lift"), Vector3(-10, 0, 3), Quaternion(1, 0, 0, 0));
     game.Run(0.5);
     const Vector3 start = lift.Get<NavigationLink>()->Start()->Position();
     lily->Navigator()->WarpTo(start + Vector3(0, 0, 2), Math::Unturned, false);

@@ -23,8 +23,10 @@ class Homecomer : public Thumb {
 public:
     Homecomer() : Thumb(true) { BeginAt("LanternCove"); }
 
-    /// Sees the scene that begins now, or then, after it was left again and again, ever later: in good order, or killed.
-    void Watch(bool CutsceneProgression::*scene, const std::function<void()>& begin = [] {}) {
+    /// Sees the scene that begins now, or then, after it was left again and again, ever later: in good order, or
+    /// killed.
+    void Watch(
+        bool CutsceneProgression::*scene, const std::function<void()>& begin = [] {}) {
         (*this)->SetPaused(true);
         (*this)->SetPaused(false);
         const auto isOver = [scene] { return Game::Instance().CutsceneProgression().*scene; };
@@ -63,7 +65,8 @@ public:
     }
     void StopAt(Vector2 place) {
         WalkTo(place);    // a scene may begin on the way
-        ASSERT_LT(glm::distance(Place(), Vector3(place.x, 0, place.y)), 3) << "on the way to " << place.x << ", " << place.y;
+        ASSERT_LT(glm::distance(Place(), Vector3(place.x, 0, place.y)), 3)
+            << "on the way to " << place.x << ", " << place.y;
         Lift();
         Run(0.2);
     }
@@ -85,10 +88,12 @@ public:
 
 private:
     void TapWhatIsNext() {
-        if (const auto lesson = UI().Screen<UICardDeck>().GetInChildren<UITutorialInteractiveStep>()) return Tap(*lesson);
+        if (const auto lesson = UI().Screen<UICardDeck>().GetInChildren<UITutorialInteractiveStep>()) {
+            return Tap(*lesson);
+        }
         for (Component* screen : std::initializer_list<Component*>{
-                 &UI().Screen<UIRewards>(), &UI().Screen<UICardDeck>(), &UI().Screen<UIShop>(), &UI().Screen<UITownHall>(),
-                 &UI().Screen<UIInventory>(), &UI().Screen<UIWorldMap>()}) {
+                 &UI().Screen<UIRewards>(), &UI().Screen<UICardDeck>(), &UI().Screen<UIShop>(),
+                 &UI().Screen<UITownHall>(), &UI().Screen<UIInventory>(), &UI().Screen<UIWorldMap>()}) {
             if (!screen->IsActive()) continue;
             for (const Button* button : screen->AllInChildren<Button>()) {
                 const std::string& name = button->sceneObject().Name();

@@ -83,7 +83,9 @@ void Prepare(Audience& player, const Story& story) {
     player.Run(2);
     ASSERT_EQ(GameLevel::Current()->Id(), story.island);
     for (const std::size_t tile : story.tilesToOpen) GameLevel::Current()->Tiles()[tile]->PlayUnlock(false);
-    for (const std::size_t site : story.sitesToBuild) GameLevel::Current()->Pieces<BuildingInteractable>()[site]->InstantBuild();
+    for (const std::size_t site : story.sitesToBuild) {
+        GameLevel::Current()->Pieces<BuildingInteractable>()[site]->InstantBuild();
+    }
     for (int tries = 0; Cutscene::CanStart() && tries < 40; ++tries) player.Run(0.25);
 }
 
@@ -127,7 +129,8 @@ INSTANTIATE_TEST_SUITE_P(
         Story{"Palmreach", &CutsceneProgression::Cutscene02Start, "LEVEL.02", "Lily"},
         Story{"Troy", &CutsceneProgression::Cutscene02TroyUnlock, "LEVEL.02", "Lily", {0}, {}, {"CARD.Troy"}},
         Story{"Workshop", &CutsceneProgression::Cutscene02BuildWorkshop, "LEVEL.02", "Lily", {}, {0}},
-        Story{"Nate", &CutsceneProgression::Cutscene02BusinessmanUnlock, "LEVEL.02", "Lily", {1}, {}, {"CARD.Swimming"}},
+        Story{
+            "Nate", &CutsceneProgression::Cutscene02BusinessmanUnlock, "LEVEL.02", "Lily", {1}, {}, {"CARD.Swimming"}},
         Story{"Redstep", &CutsceneProgression::Cutscene03Start, "LEVEL.03", "Lily"},
         Story{"Andy", &CutsceneProgression::Cutscene03StrongMan, "LEVEL.03", "Lily", {0}},
         Story{"AndyAndJohn", &CutsceneProgression::Cutscene03JohnUnlock, "LEVEL.03", "Lily", {0, 1, 2}, {},
@@ -157,8 +160,10 @@ TEST_P(IslandStoriesInPieces, ComeToAnEnd) {
 
 INSTANTIATE_TEST_SUITE_P(
     Game, IslandStoriesInPieces,
-    testing::Values(Story{"Redstep", &CutsceneProgression::Cutscene03Start, "LEVEL.03", "Lily"},
-                    Story{"Nate", &CutsceneProgression::Cutscene02BusinessmanUnlock, "LEVEL.02", "Lily", {1}, {}, {"CARD.Swimming"}}),
+    testing::Values(
+        Story{"Redstep", &CutsceneProgression::Cutscene03Start, "LEVEL.03", "Lily"},
+        Story{
+            "Nate", &CutsceneProgression::Cutscene02BusinessmanUnlock, "LEVEL.02", "Lily", {1}, {}, {"CARD.Swimming"}}),
     [](const auto& info) { return std::string(info.param.name); });
 
 TEST(Voyages, EndWithTheStoryOfTheNextIsland) {

@@ -67,8 +67,8 @@ protected:
         }
         return meals;
     }
-    /// Taps when the cursor comes from the left to this part of the way from the bar's end to the green (0 to 1), or over
-    /// the green (1 to 2).
+    /// Taps when the cursor comes from the left to this part of the way from the bar's end to the green (0 to 1), or
+    /// over the green (1 to 2).
     void TapAt(float part) {
         const Rect& green = *Part("/Room/Frame/Bar/Green")->Get<Rect>();
         const float left = green.AnchorMin().x, right = green.AnchorMax().x;
@@ -244,7 +244,8 @@ TEST_F(CookingPot, HasRoomForTheCrew) {
     for (const auto& group : {Pot().RestingNavPositionGroup(), Pot().EatingNavPositionGroup()}) {
         for (const Ref<SceneObject>& place : group->Positions()) {
             NavigationHit hit;
-            EXPECT_TRUE(Navigation::Instance().SamplePosition(place->Position(), hit, NavigatorSize::Small, false, 0.1f))
+            EXPECT_TRUE(
+                Navigation::Instance().SamplePosition(place->Position(), hit, NavigatorSize::Small, false, 0.1f))
                 << place->Path();
         }
     }

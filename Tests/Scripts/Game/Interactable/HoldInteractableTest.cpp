@@ -21,8 +21,8 @@ protected:
     }
 
     DelegatePlayerHoldInteractable& Open(float confirmDuration = -1) {
-        auto& stall = Instantiate(Content::Load<DelegatePlayerHoldInteractable>("Stall"), Vector3(Inside.x, 0, Inside.y),
-                                  Quaternion(1, 0, 0, 0));
+        auto& stall = Instantiate(Content::Load<DelegatePlayerHoldInteractable>("Stall"),
+                                  Vector3(Inside.x, 0, Inside.y), Quaternion(1, 0, 0, 0));
         stall.ConfirmDuration = confirmDuration;
         stall.Set(nullptr, [this](auto&, auto&) { log += "+"; }, [this](auto&, auto&) { log += "-"; });
         return stall;

@@ -41,7 +41,9 @@ protected:
             Belongings().AddItems(TestGame::Data<ItemData>(Cargo[i]), counts[i]);
         }
     }
-    static std::vector<int> Missing() { return {Ship().MissingCount(0), Ship().MissingCount(1), Ship().MissingCount(2)}; }
+    static std::vector<int> Missing() {
+        return {Ship().MissingCount(0), Ship().MissingCount(1), Ship().MissingCount(2)};
+    }
 
     void StandBesideIt(double seconds) {
         ASSERT_TRUE(player.WalkTo(Beach));

@@ -73,7 +73,8 @@ TEST(FernshoreTiles, LoseAndDoubleNothingWheneverTheGameEnds) {
     const std::string file = player.DataFolder() + "/" + GameProfile::FileName;
     std::set<int> prices;
     for (int i = 0; i < 40 && Owned("ITEM.Wood") == 0; ++i) {
-        for (int frame = 0; frame < 400 && Tile().RequiredGoldLeft() == (prices.empty() ? 8 : *prices.begin()); ++frame) {
+        for (int frame = 0; frame < 400 && Tile().RequiredGoldLeft() == (prices.empty() ? 8 : *prices.begin());
+             ++frame) {
             player.Push({0, 1});
         }
         // Saved on the way to another program, played on for a moment, and killed.

@@ -38,7 +38,8 @@ TEST_F(ItemStackTest, GivesBackWhatWasPutOnItFromTheTop) {
     Add(pile, {Wood, Wood, Stone, Wood, Wood});
     EXPECT_EQ(pile.SpaceLeft(), 7) << "those on their way count";
     game.Run(1);
-    const Vector3 first = Lying(pile)[0]->sceneObject().LocalPosition(), fifth = Lying(pile)[4]->sceneObject().LocalPosition();
+    const Vector3 first = Lying(pile)[0]->sceneObject().LocalPosition(),
+                  fifth = Lying(pile)[4]->sceneObject().LocalPosition();
     EXPECT_EQ(fifth - first, Vector3(0, 0.25f, 0)) << "on the first one";
 
     Lying(pile)[1]->Unspawn();

@@ -85,7 +85,9 @@ TEST_P(IslandProgress, NeedsNothingThatIsStillClosed) {
         }
         for (const auto& site : Island().Pieces<BuildingInteractable>()) {
             if (site->IsBuild() || !site->IsAccessible()) continue;
-            if (!std::ranges::all_of(site->BuildSteps(), [&](const auto& step) { return has(step.ItemsNeeded()); })) continue;
+            if (!std::ranges::all_of(site->BuildSteps(), [&](const auto& step) { return has(step.ItemsNeeded()); })) {
+                continue;
+            }
             site->InstantBuild();
             order += site->sceneObject().Name() + " ";
             isNew = true;
@@ -103,8 +105,8 @@ TEST_P(IslandProgress, NeedsNothingThatIsStillClosed) {
         for (const auto& place : site->NavPositionGroup()->Positions()) {
             Vector3 spot = place->Position();
             spot.y = player.Ground().HeightAt(spot);
-            EXPECT_TRUE(HasWay(spot, 0.3f)) << "nobody could help with " << site->sceneObject().Name() << " at " << spot.x
-                                            << ", " << spot.z;
+            EXPECT_TRUE(HasWay(spot, 0.3f))
+                << "nobody could help with " << site->sceneObject().Name() << " at " << spot.x << ", " << spot.z;
         }
     }
     for (const auto& tile : Island().Tiles()) {

@@ -180,7 +180,8 @@ void Player::Wait() {
     if (Now() > _lastPlan + Boredom) Complain("There is nothing to do");
     if (Now() < _lastPlan + Boredom / 3) return;
     const std::vector<Control*> buttons = Sight::Buttons();
-    const auto home = std::ranges::find_if(buttons, [](auto* button) { return button->sceneObject().Name() == "Home"; });
+    const auto home =
+        std::ranges::find_if(buttons, [](auto* button) { return button->sceneObject().Name() == "Home"; });
     if (home == buttons.end()) return;
     _wantsToSail = true;
     Tap(**home);

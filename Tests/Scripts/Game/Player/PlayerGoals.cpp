@@ -90,7 +90,8 @@ Player::Plan Player::OpenChestBeyond() {
     if (outing == Outings.end() || !Island().IsCompleted()) return {};
     const auto card = GameResources::Instance().GetData<CardData>(outing->card);
     if (Belongings().GetCardRank(card) == 0) return {};
-    const auto chest = NearestFirst(Island().Pieces<ChestInteractable>(), {outing->chest.x, 0, outing->chest.y}).front();
+    const auto chest =
+        NearestFirst(Island().Pieces<ChestInteractable>(), {outing->chest.x, 0, outing->chest.y}).front();
     if (chest->AlreadyOpen()) return {};
     return Errand{"cross over to a chest", chest, [=] { return chest->AlreadyOpen(); }, outing->edge};
 }

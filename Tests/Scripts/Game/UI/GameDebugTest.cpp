@@ -100,7 +100,8 @@ TEST_F(GameDebug, BeginsElsewhereOrAnew) {
         EXPECT_EQ(GameLevel::Current()->Id(), level);
         EXPECT_EQ(Preferences::GetInt("UseSounds", 1), 1);
         const auto& ranks = Belongings().CardRanks();
-        EXPECT_EQ(card ? ranks.GetDataCount(TestGame::Data<CardData>(card)) : ranks.Count(), 1) << "Kit has his own card";
+        EXPECT_EQ(card ? ranks.GetDataCount(TestGame::Data<CardData>(card)) : ranks.Count(), 1)
+            << "Kit has his own card";
         world.Run(3);
     }
 }

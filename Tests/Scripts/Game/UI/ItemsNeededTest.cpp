@@ -11,20 +11,25 @@ class ItemsNeeded : public testing::Test {
 protected:
     using Words = std::vector<std::string>;
 
-    ItemsNeeded() : _popup(*Instantiate(Content::Load<SceneObject>("Interface/UIBuilding")).GetInChildren<UIItemsNeeded>()) {}
+    ItemsNeeded()
+        : _popup(*Instantiate(Content::Load<SceneObject>("Interface/UIBuilding")).GetInChildren<UIItemsNeeded>()) {}
 
     static Ref<ItemData> Item(const std::string& name) { return TestGame::Data<ItemData>("ITEM." + name); }
     /// What the player reads on it.
     Words Missing() const {
         Words words;
-        for (const UIItemNeeded* line : _popup.AllInChildren<UIItemNeeded>()) words.push_back(line->CostText->Written());
+        for (const UIItemNeeded* line : _popup.AllInChildren<UIItemNeeded>()) {
+            words.push_back(line->CostText->Written());
+        }
         return words;
     }
     /// The items whose numbers the player still sees when all else has gone from the HUD.
     Words Counters() {
         game.Run(3);
         Words names;
-        for (const UIItem* item : GameUI::Instance().Items()->AllInChildren<UIItem>()) names.push_back(item->Data()->Id());
+        for (const UIItem* item : GameUI::Instance().Items()->AllInChildren<UIItem>()) {
+            names.push_back(item->Data()->Id());
+        }
         return names;
     }
 

@@ -31,7 +31,9 @@ protected:
 TEST_F(SettingsScreen, KeepsWhatThePlayerWants) {
     Tap("HUD/Buttons/Settings");
     EXPECT_TRUE(GameUI::Instance().IsHUDHidden());
-    for (const char* toggle : {"Sounds/Switch", "Vibration/Switch", "Choices/Medium"}) EXPECT_TRUE(IsOn(toggle)) << toggle;
+    for (const char* toggle : {"Sounds/Switch", "Vibration/Switch", "Choices/Medium"}) {
+        EXPECT_TRUE(IsOn(toggle)) << toggle;
+    }
 
     player.Tap(*GameUI::Instance().sceneObject().Find("Settings/Column/Sheet/Content/Sounds/Label")->Get<Text>());
     Tap("Settings/Column/Sheet/Content/Vibration/Switch");
