@@ -31,8 +31,8 @@ namespace {
 constexpr float SpeedSmoothTime = 0.2f;
 constexpr float PlayerMoveSpeed = 6, PlayerTurnSpeed = 3600;
 constexpr float CrewMoveSpeed = 4, CrewTurnSpeed = 360;
-constexpr float BeltHeight = 0.8f;
 constexpr float StepUpSpeed = 12;    // parts of the way a second
+constexpr float NearEnough = 0.1f, BeltHeight = 0.8f;
 constexpr float FirstAbilitySpeed = 0.8f, AbilitySpeedPerRank = 0.1f;    // in water and in the air
 
 constexpr float HiddenTime = 0.25f;         // between two fades
@@ -248,14 +248,21 @@ Sequence CrewmateCharacter::ActionLoopSequence(const Work& work, float speed) {
 void CrewmateCharacter::StepUpTo(Vector3 work, Vector3 place) {
     const Vector3 way = Math::Flat(work - sceneObject().Position());
     float left = glm::length(way) - glm::length(Math::Flat(work - place));
-    if (left <= 0) return;
-    // Up to a wall and no further, or it would slide along it.
-    const Vector3 belt = sceneObject().Position() + Math::Up * BeltHeight;
-    const auto wall =
-        Physics::Sphere(belt, Navigator()->Radius(), Direction(way), left, {.layers = Layer::MaskNavMeshBuilding()});
-    if (wall) left = wall.distance;
+    if (left > NearEnough) left = FreeWay(Direction(way), left);
+    if (left <= NearEnough) return;
     const float step = left * std::min(StepUpSpeed * Time::Delta(), 1.0f);
     Navigator()->SetMotion(Navigator()->Motion() + Direction(way) * step);
+}
+
+float CrewmateCharacter::FreeWay(Vector3 direction, float length) {
+    const CastFilter filter{.layers = Layer::MaskNavMeshBuilding() | Layer::MaskCharacterPhysic()};
+    std::array<CastHit, 2> hits;    // one may be its own body
+    const Vector3 belt = sceneObject().Position() + Math::Up * BeltHeight;
+    const int count = Physics::SphereAll(hits, belt, Navigator()->Radius(), direction, length, filter);
+    for (const CastHit& hit : std::span(hits).first(std::size_t(count))) {
+        if (hit.collider.Get() != Navigator()->Controller().Get()) return hit.distance;
+    }
+    return length;
 }
 
 void CrewmateCharacter::UpdateTool() {

@@ -67,7 +67,8 @@ public:
     void SetCanBePushed(bool canBePushed) { _canBePushed = canBePushed; }
     /// What it keeps facing, whichever way it goes.
     Ref<SceneObject> StrafingTarget;
-    /// In each frame of its work, so that it touches what it works at: it comes as near as if it stood at `place`.
+    /// In each frame of its work, so that it touches what it works at: it comes as near as if it stood at `place`, or up
+    /// to what is in between.
     void StepUpTo(Vector3 work, Vector3 place);
     /// The last safe ground that the player led it over.
     Vector3 RespawnPosition() const { return _respawnPosition; }
@@ -120,6 +121,8 @@ private:
     void UpdateMoveSpeed();
     void UpdateTurnSpeed();
     Sequence ActionLoopSequence(const Work& work, float speed);
+    /// How much of it there is before it touches something or somebody.
+    float FreeWay(Vector3 direction, float length);
     void UpdateTool();
     Sequence WarpToWithFadeSequence(Vector3 position, Quaternion rotation, bool samplePosition);
     void SampleRespawnPosition();

@@ -72,6 +72,12 @@ constexpr const char* Tower = R"(
     ] },
     "/Pit": {}, "/Wall": {}, "/Frame": {}, "/Roof": {})";
 
+constexpr const char* Hut = R"(
+    "BuildingInteractableManual": { "_buildSteps": [
+        { "_duration": 9, "_itemsNeeded": [{ "_count": 1, "_data": "Items/Wood" }], "_wipSteps": ["/Frame"] }
+    ] },
+    "BoxCollider": { "center": [0, 1, 0], "size": [2.4, 3, 1.8] }, "/Frame": {})";
+
 }    // namespace
 
 TEST_F(Bridge, RisesUnderThePlayersHammerAndIsCrossed) {
@@ -246,11 +252,7 @@ TEST_F(Sites, AreBuiltStepByStep) {
 }
 
 TEST_F(Sites, LetNobodySlideAlongTheirWalls) {
-    Land(R"(
-        "BuildingInteractableManual": { "_buildSteps": [
-            { "_duration": 9, "_itemsNeeded": [{ "_count": 1, "_data": "Items/Wood" }], "_wipSteps": ["/Frame"] }
-        ] },
-        "BoxCollider": { "center": [0, 1, 0], "size": [2.4, 3, 1.8] }, "/Frame": {})");
+    Land(Hut);
     CrewmateCharacter& body = *Game::Instance().Player()->Character();
     body.Navigator()->WarpTo({2.4f, 0, 0.4f}, Math::Unturned, false);
     const auto bearing = [&] {
@@ -263,6 +265,20 @@ TEST_F(Sites, LetNobodySlideAlongTheirWalls) {
     game.Run(2);
     EXPECT_GT(Site().BuildPercentage(), 0);
     EXPECT_NEAR(bearing(), before, 1);
+}
+
+TEST_F(Sites, AreBuiltFromTheSecondRowWithoutPushingWhoStandsInTheFirst) {
+    Land(Hut);
+    const auto crewmate = TestGame::Data<CrewmateData>("CREW.Lily");
+    const SceneObject& lily =
+        crewmate->InstantSpawnCharacter({0, 0, 0.2f}, Math::Unturned, &game.Game().sceneObject())->sceneObject();
+    Game::Instance().Player()->Character()->Navigator()->WarpTo({0, 0, 0.96f}, Math::Unturned, false);
+    game.Run(0.2);
+    const Vector3 place = lily.Position();
+    Give("ITEM.Wood", 1);
+    game.Run(2);
+    EXPECT_GT(Site().BuildPercentage(), 0);
+    EXPECT_LT(glm::distance(lily.Position(), place), 0.05f);
 }
 
 TEST_F(Sites, TakeAsMuchTimeAsTheyNeedFromThoseWhoWereAway) {
