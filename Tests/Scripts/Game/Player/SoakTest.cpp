@@ -145,12 +145,14 @@ private:
     void EndWhilePutAway() {
         (*this)->SetPaused(true);
         const Amounts before = Count();
-        const std::string island = GameLevel::Current()->Id();
+        // The map may have led away a moment ago; items stay on their island.
+        const std::string island = Game::Instance().CurrentLevel()->Id();
+        const bool isLeaving = island != GameLevel::Current()->Id();
         Restart();
         EXPECT_EQ(GameLevel::Current()->Id(), island);
         const Amounts after = Count();
         EXPECT_EQ(after.gold, before.gold);
-        EXPECT_EQ(after.items, before.items);
+        EXPECT_TRUE(isLeaving || after.items == before.items) << after.items << " items left of " << before.items;
         EXPECT_GE(after.cards, before.cards) << "a scene that goes on may give some at once";
     }
     void FillDisk() {
