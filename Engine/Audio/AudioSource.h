@@ -29,8 +29,8 @@ public:
 
     void Play() { PlayDelayed(0); }
     void PlayDelayed(float seconds);
-    /// Over whatever else it plays, at most at full loudness. Keeps the pitch and pan of now, and rings out if the
-    /// source goes.
+    /// Over whatever else it plays, at most at full loudness. Keeps the pitch and pan of now,
+    /// and rings out if the source goes.
     void PlayOneShot(const Ref<AudioClip>& sound, float volumeScale = 1);
     /// Ends its own sound; one-shots ring out.
     void Stop();

@@ -12,8 +12,8 @@ public:
     /// The box around it in the world; empty if it shows nothing.
     virtual Bounds WorldBounds() const = 0;
 
-    /// The materials shared with others, one a layer of paint; empty ones paint nothing. Without any, it looks as its
-    /// kind does.
+    /// The materials shared with others, one a layer of paint; empty ones paint nothing. Without any,
+    /// it looks as its kind does.
     std::vector<Ref<Material>> SharedMaterials() const;
     void SetSharedMaterials(std::vector<Ref<Material>> shared);
     /// This renderer's own copies, made when first asked for: changing them changes nobody else.

@@ -181,8 +181,8 @@ NavigationPathStatus GroundSearch::Walk(const Spot& start, const Spot& end, cons
         _mesh.getPolyArea(entered[i - 1], &area);
         costs[i] = costs[i - 1] + glm::distance(points[i - 1], points[i]) * filter.getAreaCost(area);
     }
-    // The way from polygon to polygon has needless corners: leave out those that a straight line avoids at no more
-    // cost.
+    // The way from polygon to polygon has needless corners:
+    // leave out those that a straight line avoids at no more cost.
     const auto isStraight = [&](int from, int to) {
         dtPolyRef crossed[MaxCorners];
         dtRaycastHit hit{};

@@ -6,8 +6,8 @@
 class Collider;
 struct ControllerHit;
 
-/// A part of a scene object that gives it looks or behaviour. Override the moments that matter; the others cost
-/// nothing.
+/// A part of a scene object that gives it looks or behaviour. Override the moments that matter;
+/// the others cost nothing.
 ///
 /// Order of a life: OnCreated, OnActivated, then from the next frame on OnStarted and the ticks. Each runs under the
 /// guard: an error ends that one call.

@@ -155,8 +155,8 @@ void Destroy(const Ref<Object>& object);
 void DestroyNow(const Ref<Object>& object);
 
 /// Copies the whole tree. The copy is called "Name(Clone)"; inner references lead to its own parts. If it is active,
-/// its creations and activations run inside the call. It stands at the original's place, under the parent at its local
-/// one.
+/// its creations and activations run inside the call. It stands at the original's place,
+/// under the parent at its local one.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 /// At this place in the world.
 SceneObject& Instantiate(const SceneObject& original, Vector3 position, const Quaternion& rotation,

@@ -17,8 +17,8 @@ class Sprite;
 class UIPoolableImage;
 enum class CrewmateStatRating;
 
-/// The registry of all that is authored: what a save names by id is found here. Content/Moulds/[GAME-RESOURCES] lists
-/// it.
+/// The registry of all that is authored: what a save names by id is found here.
+/// Content/Moulds/[GAME-RESOURCES] lists it.
 class GameResources : public Singleton<GameResources> {
 public:
     static constexpr SingletonOptionsAttribute SingletonOptions{"GAME-RESOURCES", true};

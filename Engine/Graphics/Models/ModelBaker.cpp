@@ -269,8 +269,8 @@ private:
         return mesh;
     }
 
-    /// For the shadow: all vertices in a cell become one. The eye rests on the shadows of characters, so theirs are
-    /// finer.
+    /// For the shadow: all vertices in a cell become one. The eye rests on the shadows of characters,
+    /// so theirs are finer.
     Mesh Coarse() const {
         const float trianglesInCell = _plan.joints.size() > 1 ? 1 : 2;    // along each side
         struct Cluster {

@@ -10,8 +10,8 @@ inline float GetNextStateLength(const Animator& animator, int layerIndex = 0) {
 /// By its NameId.
 bool HasParameter(const Animator& animator, std::int32_t id);
 
-/// Until the state has played that was asked for just before. Counts real seconds: the log tells when game time makes
-/// that wrong.
+/// Until the state has played that was asked for just before. Counts real seconds:
+/// the log tells when game time makes that wrong.
 ///
 ///     animator->SetTrigger(Wave);
 ///     co_await AnimatorExtender::WaitForStateEndAsync(animator);

@@ -5,8 +5,8 @@
 class Graphic;
 class SpriteRenderer;
 
-/// Changes how its object looks, from the moment it is switched on: again and again, or once and then switches itself
-/// off.
+/// Changes how its object looks, from the moment it is switched on: again and again,
+/// or once and then switches itself off.
 class OverTime : public Component {
 public:
     float Duration = 5;    // seconds

@@ -14,8 +14,8 @@ class Storage;
 /// only brings the body there; what it works at does the rest. Disabled on the body that the player moves.
 class CrewmateAI : public Component, public INavigatorDriver {
 public:
-    /// What it is about. Each is one sequence, which ends by choosing the next; none for somebody who pauses or is
-    /// disabled.
+    /// What it is about. Each is one sequence, which ends by choosing the next;
+    /// none for somebody who pauses or is disabled.
     enum class StateType { None, Idle, Strolling, Resting, Factoring, Building, Collecting, Storing, Eating };
 
     const Ref<CrewmateCharacter>& Character() const { return _character; }

@@ -59,8 +59,8 @@ public:
 
     /// Somebody else directs it: no lift carries it on, and it does nothing by itself. True if it did until now.
     bool TakeOver();
-    /// After it has walked through others: it keeps its distance again, and stays on land unless the player swims with
-    /// it.
+    /// After it has walked through others: it keeps its distance again,
+    /// and stays on land unless the player swims with it.
     void RestoreLayer();
 
     bool CanBePushed() const { return _canBePushed; }
@@ -99,8 +99,8 @@ public:
 
     /// Vanishes and appears at another place. About half a second.
     SequenceHandle WarpToWithFade(Vector3 position, const Quaternion& rotation, bool samplePosition);
-    /// For a body that waits on an island to be rescued: goes, and returns true, if its crewmate is in the crew
-    /// already.
+    /// For a body that waits on an island to be rescued: goes, and returns true,
+    /// if its crewmate is in the crew already.
     bool CheckAlreadyUnlocked();
 
     FIELDS(SimpleInteractor, _actionRange, _axe, _pickaxe, _hammer, _uiMessage, _cameraTrackingTransform,

@@ -48,8 +48,8 @@ protected:
 
     /// The whole scene, the wait for its moment included.
     virtual Sequence PlaySequence() = 0;
-    /// What it leads to, such as a screen that opens. By now everything has been given back, and the HUD shows what is
-    /// new.
+    /// What it leads to, such as a screen that opens. By now everything has been given back,
+    /// and the HUD shows what is new.
     virtual void OnPlayed() {}
 
     // The stage.
@@ -87,8 +87,8 @@ protected:
     static Ref<CrewmateCharacter> Companion();
     /// The first who still waits on the island to be freed; may be empty.
     static Ref<CrewmateCharacter> WhoWaits();
-    /// Puts him on a mark, behind a fade of his own. The handle ends once he stands there; let him turn or walk after
-    /// it.
+    /// Puts him on a mark, behind a fade of his own. The handle ends once he stands there;
+    /// let him turn or walk after it.
     SequenceHandle Place(const Ref<CrewmateCharacter>& actor, const Ref<SceneObject>& mark);
     SequenceHandle Place(const Ref<CrewmateCharacter>& actor, Vector3 place, const Quaternion& rotation);
     /// With a speed, he keeps it until the end.

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Scene/Component.h"
 
-/// Turns a prop to a heading of its own and makes it a little smaller or larger than authored, so that copies don't
-/// look alike.
+/// Turns a prop to a heading of its own and makes it a little smaller or larger than authored,
+/// so that copies don't look alike.
 class RandomizeProp : public Component {
     FIELDS(Component)
 

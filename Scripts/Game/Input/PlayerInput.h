@@ -3,8 +3,8 @@
 
 class GamePlayer;
 
-/// Turns the joystick's direction into one on the ground, as the camera sees it, and hands it to the GamePlayer beside
-/// it.
+/// Turns the joystick's direction into one on the ground, as the camera sees it,
+/// and hands it to the GamePlayer beside it.
 class PlayerInput : public Component {
 public:
     static constexpr float SqrDeadzone = 0.1f;

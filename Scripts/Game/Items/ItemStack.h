@@ -22,8 +22,8 @@ public:
     void LoadProfile(const GameProfile& profile);
     void SaveProfile(GameProfile& profile) const;
 
-    // Items fly here, as far as there is room, and away, the uppermost first. An empty handle if there is nothing to
-    // do.
+    // Items fly here, as far as there is room, and away, the uppermost first.
+    // An empty handle if there is nothing to do.
 
     SequenceHandle AddJumpTo(const SceneObject& source, const Ref<ItemData>& item);
     SequenceHandle AddJumpTo(ItemObject& itemObject);

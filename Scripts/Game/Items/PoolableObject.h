@@ -3,8 +3,8 @@
 
 class Model;
 
-/// Shows any model for a while: an item on its way, a meal on a table. GameResources has the template; call Spawn on
-/// it.
+/// Shows any model for a while: an item on its way, a meal on a table. GameResources has the template;
+/// call Spawn on it.
 class PoolableObject : public PoolableBehaviour {
 public:
     PoolableObject& Spawn(const std::string& model, Vector3 position, const Quaternion& rotation,

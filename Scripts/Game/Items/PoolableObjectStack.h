@@ -5,8 +5,8 @@
 
 class PoolableObject;
 
-/// Shows a growing pile, such as a ship's cargo. It may count more than it has slots: then each thing to see stands for
-/// several.
+/// Shows a growing pile, such as a ship's cargo. It may count more than it has slots:
+/// then each thing to see stands for several.
 class PoolableObjectStack : public Component {
 public:
     // What is on its way counts too.

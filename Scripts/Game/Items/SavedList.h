@@ -4,8 +4,8 @@
 #include "Engine/Core/Log.h"
 #include "Scripts/Game/Items/DataIdReference.h"
 
-/// What DataTable and DataCountTable share: saved lists with at most one entry for each asset, which is the entry's
-/// Key().
+/// What DataTable and DataCountTable share: saved lists with at most one entry for each asset,
+/// which is the entry's Key().
 namespace SavedList {
 
 template <class T>

@@ -17,8 +17,8 @@ public:
     bool IsCounting() const { return _counting.IsRunning(); }
 
     void JumpTo(int value);
-    /// Goes on from what is seen. If it is counting already, it waits no more, and a duration below 0 keeps the old
-    /// one.
+    /// Goes on from what is seen. If it is counting already, it waits no more,
+    /// and a duration below 0 keeps the old one.
     void CountTo(int value, float duration, float delay = 0);
 
 private:

@@ -18,8 +18,8 @@ class UIRecipe;
 /// Cooking by thumb. A cursor runs over a bar: a tap while it is on the green makes a meal, one far from it spoils the
 /// food, and one just beside it costs nothing.
 ///
-/// While the player stands in its trigger, it offers to cook if there is anything to cook. It ends by itself with the
-/// food.
+/// While the player stands in its trigger, it offers to cook if there is anything to cook.
+/// It ends by itself with the food.
 class UICookingMinigame : public UICanvas, public PressHandler {
 public:
     void OnPress(PointerEvent& event) override;

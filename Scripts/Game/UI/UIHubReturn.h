@@ -5,8 +5,8 @@
 class CanvasGroup;
 class GameLevel;
 
-/// Asks whether to sail home. Opens when both its object and the component are on; switching off the component closes
-/// it.
+/// Asks whether to sail home. Opens when both its object and the component are on;
+/// switching off the component closes it.
 class UIHubReturn : public Component {
 public:
     void GoToHub();

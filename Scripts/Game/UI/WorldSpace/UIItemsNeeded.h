@@ -16,8 +16,8 @@ public:
     FIELDS(Component, ItemIcon, CostText)
 };
 
-/// What a building site or the ship still needs. As long as it is seen, the player's own numbers of these items are,
-/// too.
+/// What a building site or the ship still needs. As long as it is seen,
+/// the player's own numbers of these items are, too.
 class UIItemsNeeded : public UIWorldspacePopup {
 public:
     using Items = std::vector<DataCount<ItemData>>;

@@ -23,8 +23,8 @@ class Homecomer : public Thumb {
 public:
     Homecomer() : Thumb(true) { BeginAt("LanternCove"); }
 
-    /// Sees the scene that begins now, or then, after it was left again and again, ever later: in good order, or
-    /// killed.
+    /// Sees the scene that begins now, or then, after it was left again and again, ever later:
+    /// in good order, or killed.
     void Watch(
         bool CutsceneProgression::*scene, const std::function<void()>& begin = [] {}) {
         (*this)->SetPaused(true);

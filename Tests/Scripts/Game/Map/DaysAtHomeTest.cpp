@@ -11,8 +11,8 @@ namespace {
 constexpr double Hour = 3600;
 
 /// Somebody who has been everywhere, and looks in at home three times a day: builds what can be paid, delivers what is
-/// ordered, opens chests, improves cards, buys an offer, sails to an old island. Keeps an own account of what there
-/// should be.
+/// ordered, opens chests, improves cards, buys an offer, sails to an old island.
+/// Keeps an own account of what there should be.
 class DaysAtHome : public Home {
 protected:
     DaysAtHome() {
