@@ -12,6 +12,7 @@
 #include "Scripts/Game/Characters/GamePlayer.h"
 #include "Scripts/Game/Cutscenes/Cutscene.h"
 #include "Scripts/Game/GameProfile.h"
+#include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/HUB.h"
 #include "Scripts/Game/Items/PoolableObject.h"
 #include "Scripts/Game/Map/GameLevel.h"
@@ -47,10 +48,10 @@ float TimeToNextRatingRequest(int refusals) {
 void Game::OnAwake() {
     _settings = Get<::Settings>();
     _audioSource = Get<AudioSource>();
+    if (!_profile) _profile = std::make_shared<GameProfile>();
 }
 
 void Game::OnStarted() {
-    if (!_profile) _profile = std::make_shared<GameProfile>();
     Analytics::Instance().Initialize();
     LoadProfile();
 }
@@ -96,6 +97,8 @@ void Game::Quit(bool dontSave) {
 }
 
 void Game::Log(std::string_view message, LogType type) {
+    if (type == LogType::Exception) throw std::invalid_argument("An exception is thrown, and logged by who catches it");
+    if (type == LogType::Assert) return;
     ::Log::Write({.text = LogPrefix + std::string(message), .type = type});
 }
 
@@ -121,12 +124,7 @@ void Game::LoadProfile() {
         Log("Loading Shop...");
         _shop->LoadProfile(_profile->Shop);
         Log("Loading GameLevel...");
-        if (WasAtSea()) {
-            SetCurrentLevel(GameLevel::GetNextHarbour());
-            if (CurrentLevel()->Type() == GameLevelType::HUB) _crew->RemoveAllGuests();
-        } else {
-            SetCurrentLevel(CurrentLevel() ? CurrentLevel() : GameLevel::GetNextLevel());
-        }
+        LoadLevel();
         Log("Loading Complete");
         KeepProfile();
         _isInitialized = true;
@@ -134,6 +132,18 @@ void Game::LoadProfile() {
     } catch (const std::exception& error) {
         GiveUp(error.what());
         throw;
+    }
+}
+
+void Game::LoadLevel() {
+    if (const Ref<GameLevel> placed = GameLevel::Current()) {    // in the scene, to be tried out
+        _profile->CurrentLevel = GameResources::Instance().GetData<GameLevel>(placed->Id());
+        placed->LoadProfile(_profile->GetOrCreateLevelProfile(CurrentLevel()));
+    } else if (WasAtSea()) {
+        SetCurrentLevel(GameLevel::GetNextHarbour());
+        if (CurrentLevel()->Type() == GameLevelType::HUB) _crew->RemoveAllGuests();
+    } else {
+        SetCurrentLevel(CurrentLevel() ? CurrentLevel() : GameLevel::GetNextLevel());
     }
 }
 

@@ -56,6 +56,7 @@ public:
     void FastForwardTime(std::int64_t seconds);
     void Quit(bool dontSave);
 
+    /// Errors, warnings and information.
     static void Log(std::string_view message, LogType type = LogType::Log);
 
     FIELDS(Singleton<Game>, _player, _crew, _hub, _shop, _aidArrow, _profile)
@@ -71,6 +72,7 @@ protected:
 private:
     void LoadProfile();
     void ReadProfile();
+    void LoadLevel();
     bool WasAtSea() const;
     void KeepProfile();
     void SaveProfile();

@@ -204,6 +204,20 @@ TEST(Game, KnowsTheWayFromIslandToIsland) {
     EXPECT_TRUE(game.Game().HUB()->IsUnlocked());
 }
 
+TEST(Game, BeginsOnAnIslandThatStandsInTheScene) {
+    TestGame game;
+    game.TravelTo("02");
+    Belongings().AddItems(game.Data<ItemData>("ITEM.Wood"), 7);
+    game.TravelTo("01");
+    game.TestWorld::Restart();
+    game.Write("Trial", R"({ "is": "Start", "/02": { "is": "Islands/02" } })");
+    Instantiate(Content::Load<SceneObject>("Trial"));
+    game.Run(1);
+    EXPECT_EQ(LevelNow(), "02");
+    EXPECT_EQ(game.Game().CurrentLevel(), game.Level("02"));
+    EXPECT_EQ(Belongings().Items().GetDataCount(game.Data<ItemData>("ITEM.Wood")), 7);
+}
+
 TEST(Game, GoesOnWhereTheShipWasBoundForIfItEndedAtSea) {
     TestGame game;
     game.TravelTo("03");
