@@ -1,5 +1,6 @@
 #pragma once
 #include "Plugins/TavrikTech/Extenders/ObjectExtender.h"
+#include "Plugins/TavrikTech/Extenders/TransformExtender.h"
 
 namespace ComponentExtender {
 
@@ -26,6 +27,19 @@ template <class T>
 Ref<T> GetComponentInChildrenByName(const Component& component, std::string_view name, bool includeInactive = false) {
     const auto found = GetComponentsInChildrenByName<T>(component, name, includeInactive);
     return found.empty() ? nullptr : found.front();
+}
+
+/// On its own object, or on the nearest one above that has such a component.
+template <class T>
+Ref<T> GetComponentInParent(const Component& component, bool includeInactive = false) {
+    return component.GetInParents<T>(includeInactive);
+}
+
+inline std::string GetFullPath(const Component& component) {
+    return TransformExtender::GetFullPath(component.sceneObject());
+}
+inline std::string GetFullPathIndexes(const Component& component) {
+    return TransformExtender::GetFullPathIndexes(component.sceneObject());
 }
 
 using ObjectExtender::InstantiateInactive;

@@ -84,6 +84,21 @@ auto GetRandom(std::vector<T>& list, int n) {
     return GetRandom(list, n, [](const T&) { return true; });
 }
 
+/// Adds the same item `count` times.
+template <class T>
+void AddRange(std::vector<T>& list, const std::type_identity_t<T>& item, int count) {
+    if (count > 0) list.insert(list.end(), std::size_t(count), item);
+}
+/// Drops what is too much at the end, or fills up with the default.
+template <class T>
+void Resize(std::vector<T>& list, int size, const std::type_identity_t<T>& defaultValue = {}) {
+    list.resize(std::size_t(size), defaultValue);
+}
+template <class T>
+void ReplaceContentWith(std::vector<T>& list, const std::vector<T>& other) {
+    list = other;
+}
+
 }    // namespace ListExtender
 
 namespace ArrayExtender = ListExtender;

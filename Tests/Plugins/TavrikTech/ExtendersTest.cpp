@@ -74,3 +74,14 @@ TEST(ListExtender, PicksByChance) {
     std::vector<int> none;
     EXPECT_THROW(ListExtender::GetRandom(none), std::out_of_range);
 }
+
+TEST(ListExtender, ChangesManyItemsAtOnce) {
+    std::vector<int> cards{1, 2, 3}, hand;
+    ListExtender::AddRange(cards, 7, 2);
+    ListExtender::AddRange(cards, 8, -1);
+    EXPECT_EQ(cards, (std::vector{1, 2, 3, 7, 7}));
+    ListExtender::Resize(cards, 1);
+    ListExtender::Resize(cards, 3, 9);
+    ListExtender::ReplaceContentWith(hand, cards);
+    EXPECT_EQ(hand, (std::vector{1, 9, 9}));
+}

@@ -20,6 +20,12 @@ TEST(SceneExtenders, TellWhereAThingStands) {
     EXPECT_EQ(TransformExtender::GetRelativePath(tree, tree), "");
     EXPECT_EQ(TransformExtender::GetRelativePath(tree, ship), std::nullopt);
     EXPECT_EQ(TransformExtender::GetRelativePath(tree, {}), "Island/Grove/Tree");
+
+    const auto& bird = tree.Add<EnableListener>();
+    const auto& sheep = island.Add<DeactivateObject>();
+    EXPECT_EQ(ComponentExtender::GetFullPath(bird), "Island/Grove/Tree");
+    EXPECT_EQ(ComponentExtender::GetFullPathIndexes(bird), "0/1/0");
+    EXPECT_EQ(ComponentExtender::GetComponentInParent<DeactivateObject>(bird).Get(), &sheep);
 }
 
 TEST(SceneExtenders, CopyAndFindLamps) {

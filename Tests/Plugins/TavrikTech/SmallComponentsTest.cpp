@@ -4,6 +4,7 @@
 #include "Plugins/TavrikTech/Utils/AnalyticsEventUtils.h"
 #include "Plugins/TavrikTech/Utils/GetOrAdd.h"
 #include "Plugins/TavrikTech/Utils/LazyResource.h"
+#include "Plugins/TavrikTech/Utils/Nullable.h"
 #include "Plugins/TavrikTech/Utils/SimplePool.h"
 #include "Plugins/TavrikTech/Utils/Tuple.h"
 #include "Tests/TestWorld.h"
@@ -64,6 +65,17 @@ TEST(GetOrAdd, AddsOneAndRemembersIt) {
     EXPECT_EQ(lookup.Get(object), added);
     EXPECT_EQ(object.Components().size(), 1u);
     EXPECT_FALSE(search.Get(object)) << "it looks only once";
+}
+
+TEST(Nullable, KnowsWhatWasThere) {
+    TestWorld world;
+    SceneObject& lamp = SceneObject::Create("Lamp");
+    const Nullable<SceneObject> seen = lamp;
+    DestroyNow(lamp);
+    EXPECT_TRUE(seen.HasValue());
+    EXPECT_FALSE(seen.Value());
+    EXPECT_FALSE(Nullable(seen.Value()).HasValue());
+    EXPECT_FALSE(Nullable<SceneObject>().HasValue());
 }
 
 TEST(SimplePool, GivesBackTheLastOneFirst) {
