@@ -8,6 +8,7 @@
 #include "Engine/Scene/Content.h"
 #include "Plugins/TavrikTech/Navigation/NavigationArea.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
+#include "Plugins/TavrikTech/SFX/FootstepGroundSFX.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/FX/EnvironmentLighting.h"
@@ -21,6 +22,7 @@
 #include "Scripts/Game/Interactable/UnlockableTileInteractable.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Items/PoolableObjectStack.h"
+#include "Scripts/Game/Layer.h"
 #include "Scripts/Game/Map/Dock.h"
 #include "Scripts/Game/Map/GameLevel.h"
 
@@ -68,6 +70,7 @@ public:
         CheckSupplies();
         CheckWays();
         CheckRoom();
+        CheckSteps();
         CheckArrival();
         if (island.Type() == GameLevelType::Expedition) CheckDeparture();
     }
@@ -210,6 +213,14 @@ private:
                            MarkAt(near).name + At(near) + " is in the way of " + mark.name + At(cell));
                 }
             }
+        }
+    }
+
+    void CheckSteps() {
+        for (const Collider* ground : _island.AllInChildren<Collider>(true)) {
+            const bool isGround = Layer::MaskTerrainGround() >> ground->sceneObject().Layer() & 1;
+            Expect(!isGround || ground->Get<FootstepGroundSFX>(),
+                   "nobody hears steps on " + NameOf(ground->sceneObject()));
         }
     }
 
