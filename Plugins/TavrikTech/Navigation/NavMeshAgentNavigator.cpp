@@ -9,6 +9,7 @@ void NavMeshAgentNavigator::MoveTo(const Ref<SceneObject>& target, bool usesPath
     SetUsesPathfinding(usesPathfinding);
     _target = target;
     _order = Order::Move;
+    _hasArrived = false;
 }
 
 void NavMeshAgentNavigator::LookAt(const Ref<SceneObject>& target, bool autoStop) {
@@ -56,7 +57,8 @@ void NavMeshAgentNavigator::Walk() {
     }
     TurnTo(goal - Position());
     SetPosition(Math::MoveTowards(Position(), goal, ActualMoveSpeed() * Time::Delta()));
-    if (isLastLeg && Position() == goal) _order = Order::None;
+    _hasArrived = isLastLeg && Position() == goal;
+    if (_hasArrived && !UsesPathfinding()) _order = Order::None;
 }
 
 bool NavMeshAgentNavigator::TurnTo(Vector3 way) {

@@ -2,7 +2,8 @@
 #include "Plugins/TavrikTech/Navigation/DummyNavigator.h"
 #include "Plugins/TavrikTech/Navigation/NavigatorPath.h"
 
-/// Glides over the walkable ground without a body of its own: nothing bumps into it, and it cannot fall.
+/// Glides over the walkable ground without a body of its own: nothing bumps into it, and it cannot fall. Where it uses
+/// pathfinding, it follows its target until the next order, even if that one rests for a while.
 class NavMeshAgentNavigator : public DummyNavigator {
 public:
     using Navigator::LookAt;
@@ -16,7 +17,7 @@ public:
 
     Ref<SceneObject> Target() const override { return _target; }
     Vector3 TargetPosition() const override { return _target ? _target->Position() : Position(); }
-    bool IsMoving() const override { return _order == Order::Move; }
+    bool IsMoving() const override { return _order == Order::Move && !_hasArrived; }
     bool IsTurning() const override { return _order == Order::Turn; }
     float PathLength() const override { return _path.Length(Position()); }
     NavigationPathStatus PathStatus() const override { return _path.Status(); }
@@ -34,7 +35,7 @@ private:
     bool TurnTo(Vector3 way);
 
     Order _order = Order::None;
-    bool _autoStop = false;
+    bool _autoStop = false, _hasArrived = false;
     Ref<SceneObject> _target;
     NavigatorPath _path;
     float _actualSpeed = 0;

@@ -217,4 +217,13 @@ TEST(Navigator, WhoHasNoBodyGlidesRoundWallsAllTheSame) {
     world.Run(3);
     EXPECT_FALSE(navigator.IsMoving());
     EXPECT_EQ(navigator.Position(), Vector3(0)) << "straight through, when told so";
+
+    SceneObject& cat = SceneObject::Create("Cat");
+    navigator.MoveTo(cat, true);
+    for (const Vector3 place : {Vector3(3, 0, 0), {3, 0, -3}}) {    // it rests in between
+        cat.SetPosition(place);
+        world.Run(2);
+        EXPECT_FALSE(navigator.IsMoving());
+        EXPECT_LT(FlatDistance(navigator.Position(), place), 0.01f);
+    }
 }
