@@ -6,8 +6,7 @@ Vector3 RigidbodyUtils::GetVelocityToHitTargetAtTime(Vector3 origin, Vector3 tar
                                                      float gravityMultiplier) {
     const Vector3 gravity = Math::Up * (Physics::Gravity().y * gravityMultiplier), way = target - origin;
     if (std::abs(drag) <= 0.01f) return way / hitTime - gravity * (hitTime / 2);
-    // With drag a body tends towards this speed, and only what it has beyond that
-    // fades.
+    // With drag a body tends towards this speed, and only what it has beyond that fades.
     const Vector3 final = gravity / drag;
     return final + (way - final * hitTime) * (drag / (1 - std::exp(-drag * hitTime)));
 }
