@@ -85,7 +85,9 @@ void GamePlayer::InputStop() {
 }
 
 void GamePlayer::OnStandStill(bool isStill) {
-    if (isStill && _character) _character->Navigator()->SetForceHoldPosition(true);
+    if (!isStill || !_character) return;
+    _character->Navigator()->SetForceHoldPosition(true);
+    _character->Navigator()->SetMoveSpeedMultiplier(1);    // others who lead it need not do so gently
 }
 
 // From body to body.

@@ -108,6 +108,15 @@ TEST_F(PlayerMoves, TwoBodiesChangePlacesWhenThePlayerChoosesAnother) {
     EXPECT_FALSE(Player().DisableMoveInput());
 }
 
+TEST_F(PlayerMoves, WhoeverItLedGentlyIsNoSlowerForThatAfterwards) {
+    const Ref<CrewmateCharacter> kit = Body();
+    Push({0, 0.4f}, 0.5);
+    Player().SetCharacter(game.Data<CrewmateData>("CREW.Lily")
+                              ->InstantSpawnCharacter({-4, 0, -4}, Math::Unturned, &game.Game().sceneObject()));
+    game.Run(2);
+    EXPECT_NEAR(kit->Navigator()->ActualMoveSpeed(), 4 * TheCrew().EnergyStatsMultiplier(), 0.1f);
+}
+
 TEST_F(PlayerMoves, ItPushesOthersAsideUnlessTheyStandFirm) {
     const auto lily = game.Data<CrewmateData>("CREW.Lily");
     for (const bool givesWay : {true, false}) {
