@@ -58,6 +58,9 @@ public:
     void PlayHold(CharacterActionAnimation actionAnimation, ActionLayer layer);
     /// One after the other, over everything else. The handle runs until the last one has ended.
     SequenceHandle Play(std::vector<PlayAnimationInfo> playAnimationInfos);
+    SequenceHandle Play(const Ref<::AnimationClip>& animationClip, float transitionDuration, float normalizedSpeed) {
+        return Play({{animationClip, transitionDuration, normalizedSpeed}});
+    }
     void PlayHurt();
     void PlaySpawn();
     void Stop(bool isInterruption);

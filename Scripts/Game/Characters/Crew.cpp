@@ -213,7 +213,7 @@ void Crew::UnlockCrewmate(CrewmateAI& crewmateAI) {
 
 Sequence Crew::RejoiceSequence(Ref<CrewmateCharacter> character) {
     co_await Seconds(StandUpTime);
-    character->CharacterAnimation()->Play({{.AnimationClip = _cheer, .TransitionDuration = 0.1f}});
+    character->CharacterAnimation()->Play(_cheer, 0.1f, 1);
     Pool::Instance().Spawn(*_joyFX, character->sceneObject().Position(), Math::Unturned, &sceneObject());
     Haptics::Pulse(HapticType::MediumImpact);
 }

@@ -21,6 +21,7 @@
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/UI/UICrewmateMessage.h"
+#include "Scripts/Game/Utils/AnimatorHash.h"
 
 COMPONENT(CrewmateCharacter,
           {.needs = {&CharacterControllerNavigator::Class(), &CrewmateAI::Class(), &StaminaCharacter::Class(),
@@ -39,7 +40,6 @@ constexpr float HiddenTime = 0.25f;         // between two fades
 constexpr float PoseSkippingSpeed = 100;    // so that nobody appears in an old pose
 
 constexpr int StrafingLayer = 1;
-constexpr std::int32_t StrafingX = NameId("StrafingX"), StrafingZ = NameId("StrafingZ");
 
 constexpr float GroundSlope = 0.75f, SteepSlope = 0.7f;    // how far up a surface looks
 constexpr float RespawnSampleInterval = 0.2f, SqrRespawnSampleTolerance = 0.1f * 0.1f;
@@ -311,8 +311,8 @@ void CrewmateCharacter::LateTick() {
     sceneObject().LookAt({target.x, place.y, target.z});
     // On the ground it is always pressed down a little, which is no step.
     const Vector3 way = glm::inverse(sceneObject().Rotation()) * Direction(Math::Flat(Navigator()->ActualMotion()));
-    animator->SetFloat(StrafingX, way.x);
-    animator->SetFloat(StrafingZ, way.z);
+    animator->SetFloat(AnimatorHash::StrafingX, way.x);
+    animator->SetFloat(AnimatorHash::StrafingZ, way.z);
 }
 
 void CrewmateCharacter::OnControllerHit(const ControllerHit& hit) {

@@ -17,6 +17,7 @@
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/WorldSpace/UIBuilding.h"
 #include "Scripts/Game/UI/WorldSpace/UIItemsNeeded.h"
+#include "Scripts/Game/Utils/AnimatorHash.h"
 #include "Scripts/Game/Utils/Melody.h"
 
 COMPONENT(BuildingInteractable)
@@ -26,8 +27,6 @@ namespace {
 // A finished building springs up.
 constexpr float SpringTime = 0.35f;
 constexpr Vector3 SpringSize{0.92f, 0.7f, 0.92f};
-
-constexpr std::int32_t Hit = NameId("Hit");
 
 }    // namespace
 
@@ -172,7 +171,8 @@ void BuildingInteractable::ShowWhatStandsThere() {
 
 void BuildingInteractable::GiveWay() const {
     const Ref<SceneObject> work = WhatStandsThere();
-    if (const Ref<Animator> animator = work ? work->GetInChildren<Animator>() : nullptr) animator->SetTrigger(Hit);
+    const Ref<Animator> animator = work ? work->GetInChildren<Animator>() : nullptr;
+    if (animator) animator->SetTrigger(AnimatorHash::Hit);
 }
 
 void BuildingInteractable::SetUIActive(bool isActive) {

@@ -20,6 +20,7 @@
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIItems.h"
+#include "Scripts/Game/Utils/AnimatorHash.h"
 
 COMPONENT(ItemDropOnHitInteractable, {.needs = {&AudioSourcePlus::Class()}})
 
@@ -31,8 +32,6 @@ constexpr float EndDelay = 0.1f;
 constexpr float RoomToGrow = 2;    // it does not grow back through somebody
 constexpr float RoomTestInterval = 2;
 constexpr float ShortestPause = 0.5f, LongestPause = 1;    // so that a whole wood does not come back at once
-
-constexpr std::int32_t Hit = NameId("Hit"), Show = NameId("Show");
 
 bool IsOfNode(const ActionRangeTarget& target) { return bool(target.GetInParents<ItemDropOnHitInteractable>()); }
 
@@ -160,7 +159,7 @@ void ItemDropOnHitInteractable::OnHit(CrewmateCharacter& character) {
     _currentHealthPoint = std::max(_currentHealthPoint - character.GetCurrentActionPower(), 0.0f);
     RefreshStep();
     PlayFX(_hitFX);
-    PlayStep(Hit);
+    PlayStep(AnimatorHash::Hit);
     AudioSourcePlus& sounds = *Get<AudioSourcePlus>();
     sounds.AudioClips = _actionSFXClips;
     sounds.PlayRandomized();
@@ -200,7 +199,7 @@ Sequence ItemDropOnHitInteractable::ResetSequence() {
     _actionRangeTarget->Get<Collider>()->SetEnabled(true);
     co_await NextFrame();
     OnReset();
-    PlayStep(Show);
+    PlayStep(AnimatorHash::Show);
     SetEnabled(true);
 }
 

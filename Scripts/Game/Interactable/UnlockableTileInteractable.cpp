@@ -20,6 +20,7 @@
 #include "Scripts/Game/Map/GameLevel.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIItems.h"
+#include "Scripts/Game/Utils/AnimatorHash.h"
 
 COMPONENT(UnlockableTileInteractable, {.needs = {&AudioSourcePlus::Class()}})
 
@@ -39,8 +40,6 @@ constexpr float ToolFlightTime = 0.2f;
 constexpr float UnlockTime = 0.5f;
 constexpr float MeshEndDelay = 3;
 constexpr float RewardRise = 15, RewardTime = 1, RewardInterval = 0.07f;
-
-constexpr std::int32_t Hit = NameId("Hit"), Unlock = NameId("Unlock");
 
 glm::ivec2 OffsetOf(UnlockableTileInteractable::RequiredTilesDirection direction) {
     constexpr std::array<glm::ivec2, 4> Offsets{{{0, 1}, {0, -1}, {1, 0}, {-1, 0}}};
@@ -216,7 +215,7 @@ Sequence UnlockableTileInteractable::ThrowToolSequence() {
                             .endRotation = Random::Rotation(),
                             .duration = ToolFlightTime};
     co_await flight.Start(_toolData, sceneObject());
-    Animate(Hit);
+    Animate(AnimatorHash::Hit);
 }
 
 void UnlockableTileInteractable::Animate(std::int32_t trigger) {
@@ -237,7 +236,7 @@ void UnlockableTileInteractable::PlayUnlock(bool instant) {
         _disappearOnUnlock ? _obstacleMesh->SetActive(false) : _obstacleMesh->SetLocalScale(1);
         _resourcesCostGroup->SetAlpha(0);
     } else {
-        Animate(Unlock);
+        Animate(AnimatorHash::Unlock);
         if (_unlockAnimators.empty()) ScaleTo(_obstacleMesh, _disappearOnUnlock ? 0 : 1, UnlockTime);
         if (_disappearOnUnlock) ::Run(DisableMeshSequence(), this);
         ScaleTo(_resourcesCostGroup->sceneObject(), 0, UnlockTime).SetEase(Ease::InOutQuad);

@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Graphics/Material.h"
 #include "Engine/Interface/Image.h"
+#include "Plugins/TavrikTech/Animations/AnimationCurvePlus.h"
 #include "Plugins/TavrikTech/Animations/AnimationEventUtils.h"
 #include "Plugins/TavrikTech/Animations/AutoRotate.h"
 #include "Plugins/TavrikTech/Animations/MaterialPropertyAnimator.h"
@@ -70,6 +71,14 @@ TEST(MaterialPropertyAnimator, FillsOneBottleEvenlyAndTurnsBackOnTheWay) {
     EXPECT_FALSE(bottle.IsEnabled());
     EXPECT_EQ(Content::Load<Material>("Juice").GetFloat(ShaderProperty::Id("_Level")), 0.5f)
         << "others stay as they are";
+}
+
+TEST(AnimationCurvePlus, IsACurveOrJustANumber) {
+    AnimationCurvePlus height = Curve({{0, 1}, {2, 5}});
+    EXPECT_EQ(height.Evaluate(1), 3);
+    EXPECT_EQ(height.Value(), 1);
+    height.SetValue(3);
+    for (const float time : {-1.0f, 0.5f, 9.0f}) EXPECT_EQ(height.Evaluate(time), 3) << time;
 }
 
 TEST(AutoRotate, TurnsAboutItsOwnAxes) {

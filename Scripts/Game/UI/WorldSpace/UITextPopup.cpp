@@ -7,6 +7,7 @@
 #include "Plugins/TavrikTech/FX/Billboard.h"
 #include "Plugins/TavrikTech/Pooling/Pool.h"
 #include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/Utils/AnimatorHash.h"
 
 COMPONENT(UITextPopup)
 
@@ -17,7 +18,6 @@ struct NextOrder {
 };
 PerWorld<NextOrder> nextOrder;    // later ones lie in front
 
-constexpr std::int32_t SpeedParameter = NameId("Speed");
 constexpr std::int32_t States[] = {NameId("Damage"), NameId("Soft"), NameId("Block")};
 
 constexpr float NoticePause = 1.5f;
@@ -41,7 +41,7 @@ void UITextPopup::SetSize(float size) { _animator->SetSpeed(size); }
 void UITextPopup::Display(float speed) {
     if (_billboard) _canvas->SetSortingOrder(nextOrder->value++);
     SetIsShown(true);
-    _animator->SetFloat(SpeedParameter, speed);
+    _animator->SetFloat(AnimatorHash::Speed, speed);
     _animator->Play(States[int(_animation)]);
 }
 
