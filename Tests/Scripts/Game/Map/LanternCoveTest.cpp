@@ -1,3 +1,4 @@
+#include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
 #include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
@@ -173,6 +174,8 @@ TEST_F(LanternCove, BuildsItsLighthouseInThreeStepsOnceItsCardIsFound) {
         for (const auto& [item, count] : step) Belongings().AddItems(Item(item), count);
     }
     EXPECT_EQ(StopAt(Below), "");
+    EXPECT_GT(Site("Lighthouse").sceneObject().Find("Board/Needs/Box")->Get<CanvasGroup>()->Alpha(), 0)
+        << "one has to see that it is locked";
     Belongings().AddCards(Card("Lighthouse"), 1);
     for (const double hours : {2, 6, 12}) {
         EXPECT_EQ(StopAt(Below), "BUILD");
