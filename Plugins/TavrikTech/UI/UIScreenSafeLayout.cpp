@@ -1,5 +1,6 @@
 #include "Plugins/TavrikTech/UI/UIScreenSafeLayout.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Engine/Core/Log.h"
@@ -20,7 +21,7 @@ void UIScreenSafeLayout::UpdateRect() {
     const Area safe = Screen::SafeArea();
     float bottom = safe.min.y, top = height - safe.max.y;
     if (UICanvasScalerFix::IsScreenTall()) {
-        const float margin = DefaultSafeMargin * float(Screen::Width()) / 1080;
+        const float margin = DefaultSafeMargin * std::min(float(Screen::Width()) / 1080, 1.0f);
         if (bottom < 1) bottom = margin;
         if (top < 1) top = margin;
     }

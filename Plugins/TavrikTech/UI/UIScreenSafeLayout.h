@@ -5,7 +5,8 @@
 /// screen changes its shape, it makes up for the difference.
 class UIScreenSafeLayout : public Component {
 public:
-    static constexpr float DefaultSafeMargin = 80;    // pixels of 1080 across, on tall screens that tell of none
+    /// In pixels, on tall screens that tell of none; less on those with fewer than 1080 across.
+    static constexpr float DefaultSafeMargin = 80;
 
     FIELDS(Component)
 

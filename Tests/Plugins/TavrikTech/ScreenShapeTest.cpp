@@ -58,7 +58,8 @@ TEST(ScreenShape, BarsAndButtonsKeepClearOfNotches) {
     };
     for (const Case& c :
          {Case{"an old phone", 1080, 1920, {}, 0, 0}, Case{"a tall one that tells nothing", 1080, 2340, {}, 80, 80},
-          Case{"fewer pixels", 540, 1170, {}, 40, 40}, Case{"a notch", 1080, 2340, {{0, 0}, {1080, 2240}}, 80, 100},
+          Case{"fewer pixels", 540, 1170, {}, 40, 40}, Case{"more pixels", 1440, 3120, {}, 80, 80},
+          Case{"a notch", 1080, 2340, {{0, 0}, {1080, 2240}}, 80, 100},
           Case{"a small notch", 1080, 2340, {{0, 40}, {1080, 2310}}, 40, 30},
           Case{"next to nothing", 1080, 2340, {{0, 0}, {1080, 2339.5f}}, 80, 80},
           Case{"a notch at the side", 1080, 1920, {{90, 0}, {1080, 1920}}, 0, 0}}) {
