@@ -220,7 +220,6 @@ Sequence UICrew::OnEndDragSequence(Ref<UICrewCrewmate> tile, int target) {
         MoveTo(other->sceneObject(), source->Position(), SettleTime);
         other->SetSortingOrder(DisplacedOrder);
     }
-    ScaleTo(tile->sceneObject(), 1, SettleTime);
     co_await MoveTo(tile->sceneObject(), _partySlots[std::size_t(target)]->Position(), SettleTime);
     for (const auto& moved : {tile, other}) {
         moved->SetSortingOrder(0);

@@ -14,7 +14,7 @@ COMPONENT(UICrewCrewmate)
 namespace {
 
 constexpr int DraggedOrder = 1000;
-constexpr float LiftedSize = 1.12f, LiftTime = 0.12f;
+constexpr float LiftedSize = 1.12f, SizingTime = 0.12f;
 
 }    // namespace
 
@@ -51,7 +51,7 @@ void UICrewCrewmate::OnBeginDrag(PointerEvent& event) {
     if (!_isDraggable) return;
     _crew->ShowDetails(_data);
     SetSortingOrder(DraggedOrder);
-    ScaleTo(sceneObject(), LiftedSize, LiftTime).SetEase(Ease::OutBack);
+    SizeTo(LiftedSize);
     Haptics::Pulse(HapticType::LightImpact);
 }
 
@@ -62,5 +62,12 @@ void UICrewCrewmate::OnDrag(PointerEvent& event) {
 
 void UICrewCrewmate::OnEndDrag(PointerEvent& event) {
     if (_list) _list->OnEndDrag(event);
-    if (_isDraggable) _crew->OnEndDrag(*this);
+    if (!_isDraggable) return;
+    SizeTo(1);
+    _crew->OnEndDrag(*this);
+}
+
+void UICrewCrewmate::SizeTo(float size) {
+    _sizing.Kill();
+    _sizing = ScaleTo(sceneObject(), size, SizingTime).SetEase(Ease::OutBack);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Interface/Pointers.h"
 #include "Engine/Scene/Component.h"
+#include "Engine/Time/Tween.h"
 
 class Button;
 class Canvas;
@@ -38,6 +39,8 @@ protected:
     void OnCreated() override;
 
 private:
+    void SizeTo(float size);
+
     Ref<Image> _icon;
     Ref<::Toggle> _toggle;
     Ref<Button> _detailButton;
@@ -48,5 +51,6 @@ private:
     Ref<ScrollView> _list;    // that it lies in; may be empty
     Ref<Canvas> _canvas;      // of its own, while it lies in front
     Ref<CrewmateData> _data;
+    Tween _sizing;
     bool _isDraggable = false;
 };
