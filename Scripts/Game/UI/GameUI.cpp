@@ -149,7 +149,8 @@ void GameUI::SetCinematicMode(bool isOn, bool isInstant) {
     } else {
         _scene.reset();
     }
-    FadeTo(_cinematicCanvasGroup, isOn ? 1 : 0, isInstant ? 0 : CinematicTime);
+    _cinematicFading.Kill();
+    _cinematicFading = FadeTo(_cinematicCanvasGroup, isOn ? 1 : 0, isInstant ? 0 : CinematicTime);
     _inCinematicMode = isOn;
     InCinematicModeChanged->Raise(*this);
 }

@@ -110,7 +110,7 @@ private:
     Ref<Button> _crewButton, _cardDeckButton, _worldMapButton, _hubReturnButton, _shopButton, _townHallButton;
     Ref<CanvasGroup> _cinematicCanvasGroup;
 
-    Tween _fading;
+    Tween _fading, _cinematicFading;
     ByType<Ref> _screens;
     Claim _hudHidden{*this, &GameUI::OnHUDHidden};
     Claim _boardsHidden{*this, &GameUI::OnBoardsHidden}, _speechHidden{*this, &GameUI::OnBoardsHidden};
