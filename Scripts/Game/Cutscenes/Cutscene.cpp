@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/AnimationClip.h"
 #include "Engine/Core/Guard.h"
+#include "Engine/Core/PerWorld.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/System/Application.h"
 #include "Engine/System/Preferences.h"
@@ -15,6 +16,7 @@
 #include "Scripts/Game/Characters/CrewmateAI.h"
 #include "Scripts/Game/Characters/CrewmateCharacter.h"
 #include "Scripts/Game/Characters/GamePlayer.h"
+#include "Scripts/Game/FX/CharacterFX.h"
 #include "Scripts/Game/Game.h"
 #include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/Interactable/BuildingInteractable.h"
@@ -35,6 +37,13 @@ constexpr float ClipFadeTime = 0.15f;
 constexpr float LongestInPieces = 60;    // seconds
 constexpr const char* UnfinishedTimeKey = "UnfinishedSceneTime";
 constexpr float TourMoveTime = 2, TourLookTime = 0.5f, ShipLookTime = 2;
+
+struct HiddenBody {
+    Ref<CrewmateCharacter> body;
+    Vector3 position;
+    Quaternion rotation;
+};
+PerWorld<std::vector<HiddenBody>> CrewmatePositions;
 
 Sequence MoveAndLookAtSequence(Ref<Navigator> navigator, Ref<SceneObject> mark) {
     navigator->SetForceHoldPosition(false);
@@ -76,6 +85,39 @@ SequenceHandle Cutscene::MoveAndLookAt(Navigator& navigator, const Ref<SceneObje
 }
 
 SequenceHandle Cutscene::SwapToMainCharacter() { return ::Run(SwapToMainCharacterSequence(), nullptr); }
+
+void Cutscene::HideAllCharacters() {
+    for (const Ref<CrewmateData>& crewmate : TheCrew().PartyCrewmates()) {
+        const Ref<CrewmateCharacter> body = CheckCrewmate(crewmate);
+        if (!body) continue;
+        body->FX()->SetIsVisible(false);
+        body->AI()->SetIsPaused(true);
+        CrewmatePositions->push_back({body, body->sceneObject().Position(), body->sceneObject().Rotation()});
+    }
+}
+
+void Cutscene::ShowAllCharacters() {
+    for (const auto& [body, position, rotation] : std::exchange(*CrewmatePositions, {})) {
+        if (!body) continue;
+        body->AI()->SetIsPaused(false);
+        if (body->FX()->IsVisible()) continue;
+        body->Navigator()->WarpTo(position, rotation, false);
+        body->FX()->SetIsVisible(true);
+    }
+}
+
+SequenceHandle Cutscene::ShowCharacter(const Ref<CrewmateData>& crewmate, Vector3 place, const Quaternion& rotation) {
+    if (const Ref<CrewmateCharacter> body = CheckCrewmate(crewmate)) {
+        return body->WarpToWithFade(place, rotation, false);
+    }
+    return crewmate->SpawnCharacter(place, rotation, &Game::Instance().sceneObject());
+}
+
+SequenceHandle Cutscene::HideCharacter(const Ref<CrewmateData>& crewmate) {
+    const Ref<CrewmateCharacter> body = CheckCrewmate(crewmate);
+    if (!body) return {};
+    return crewmate->InParty() ? body->FX()->FadeVisible(false) : crewmate->UnspawnCharacter();
+}
 
 // From its first moment to its last.
 

@@ -40,6 +40,14 @@ public:
     /// The player is its own character again, if it is not already.
     static SequenceHandle SwapToMainCharacter();
 
+    // An empty stage. Whoever of the party has been hidden comes back to where he was, and to his work.
+    static void HideAllCharacters();
+    static void ShowAllCharacters();
+    /// Somebody of the crew appears at a place, wherever he is now. The handle ends once he can be seen.
+    static SequenceHandle ShowCharacter(const Ref<CrewmateData>& crewmate, Vector3 place, const Quaternion& rotation);
+    /// The party's bodies stay, unseen; others leave the world.
+    static SequenceHandle HideCharacter(const Ref<CrewmateData>& crewmate);
+
     FIELDS(Component)
 
 protected:

@@ -10,6 +10,7 @@
 #include "Plugins/TavrikTech/Navigation/Navigation.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
+#include "Scripts/Game/FX/CharacterFX.h"
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/UI/UICrewmateMessage.h"
 #include "Tests/Scripts/Game/TestGame.h"
@@ -236,4 +237,28 @@ TEST_F(Scenes, CanHaveThePlayersOwnCharacterBack) {
     while (swap.IsRunning()) game.Frame();
     EXPECT_EQ(game.Game().Player()->Character(), kit);
     EXPECT_TRUE(Cutscene::CanStart());
+}
+
+TEST_F(Scenes, CanEmptyTheStage) {
+    const Ref<CrewmateData> lilyData = lily->Data();
+    const Vector3 before = Kit().sceneObject().Position();
+    Cutscene::HideAllCharacters();
+    EXPECT_FALSE(Kit().FX()->IsVisible());
+    Kit().Navigator()->WarpTo({5, 0, 5}, Math::Unturned, false);
+    game.Run(0.5);
+    Cutscene::ShowAllCharacters();
+    game.Run(0.5);
+    EXPECT_TRUE(Kit().FX()->IsVisible());
+    EXPECT_LT(glm::distance(Kit().sceneObject().Position(), before), 0.1f);
+
+    Cutscene::HideCharacter(lilyData);
+    game.Run(1);
+    EXPECT_FALSE(lily) << "she is not of the party";
+    for (const Vector3 place : {Vector3(5, 0, 5), Vector3(-5, 0, 5)}) {
+        const SequenceHandle shown = Cutscene::ShowCharacter(lilyData, place, Math::Unturned);
+        while (shown.IsRunning()) game.Frame();
+        lily = Cutscene::CheckCrewmate(lilyData);
+        EXPECT_TRUE(lily->FX()->IsVisible());
+        EXPECT_LT(glm::distance(lily->sceneObject().Position(), place), 0.3f);
+    }
 }
