@@ -1,5 +1,6 @@
 #include "Scripts/Game/UI/UIAppRatingRequestPopup.h"
 
+#include "Engine/Core/Log.h"
 #include "Engine/Interface/Control.h"
 #include "Engine/System/Application.h"
 
@@ -29,4 +30,9 @@ void UIAppRatingRequestPopup::Hide() {
     _modal.reset();
     sceneObject().SetActive(false);
     if (auto answer = std::exchange(_answer, {})) answer->Give(false);
+}
+
+Sequence UIAppRatingRequestPopup::DebugShowSequence() {
+    const bool isRated = co_await Show();
+    Log::Info(std::string("Show() result: ") + (isRated ? "True" : "False"));
 }

@@ -14,14 +14,18 @@ public:
     Answer<bool> Show();
     void Rate();
     void Hide();
+    /// For testers: the log tells the answer.
+    void DebugShow() { ::Run(DebugShowSequence(), nullptr); }
 
     FIELDS(Component, _yesButton, _storeURL)
-    OPERATIONS(Rate, Hide)
+    OPERATIONS(Rate, Hide, DebugShow)
 
 protected:
     void OnCreated() override;
 
 private:
+    Sequence DebugShowSequence();
+
     Ref<Button> _yesButton;
     std::string _storeURL;
 
