@@ -7,7 +7,9 @@
 /// Sandbanks at sea, as a distance to the land that is as deep.
 static float BankAt(Vector2 place, const LandGrid& grid) {
     constexpr float Top = 2.2f, Foot = 8, Margin = 7;
-    const float high = glm::smoothstep(-0.1f, 0.5f, Noise::Hills(place / Vector2(9, 6), 1038));
+    // Bent, so that the squares under the hills do not show.
+    const Vector2 bent = place + Vector2(2.5f, 1.8f) * glm::sin(Vector2(place.y, place.x) * Vector2(0.4f, 0.32f));
+    const float high = glm::smoothstep(-0.1f, 0.5f, Noise::Hills(bent / Vector2(9, 6), 1038));
     const Vector2 in = glm::min(place - grid.corner, grid.Far() - place) / Margin;
     return -Math::Lerp(Foot, Top, high * glm::clamp(std::min(in.x, in.y), 0.0f, 1.0f));
 }
