@@ -39,6 +39,7 @@ public:
             _drawing.emplace(Drawing::Options{.isFine = !isShown});
             _times.emplace();
             if (isShown) Voices::OpenDevice();
+            _window->SetIcon(*Images::Load("Icons/Portraits/Kit.png"));
             _world.draw = [this] { Draw(); };
             GameLevel::Loaded->Add({nullptr, [](const GameLevel& island) { Model::PrepareAll(island.sceneObject()); }});
         }

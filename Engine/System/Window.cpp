@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Graphics/Texture.h"
 #include "Engine/System/Application.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/Touches.h"
@@ -19,9 +20,13 @@ constexpr SDL_Keycode FirstFingerKey = SDLK_2, LastFingerKey = SDLK_5;
 
 bool Start(bool wantsDisplay) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "0");
-    if (wantsDisplay && SDL_Init(SDL_INIT_VIDEO) == 0) return true;
-    if (wantsDisplay) Log::Info(std::string("The game runs without a window: ") + SDL_GetError());
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Where there is no display, the library may choose that driver by itself.
+    constexpr const char* NoDisplay = "offscreen";
+    if (wantsDisplay && SDL_Init(SDL_INIT_VIDEO) == 0 && std::string(SDL_GetCurrentVideoDriver()) != NoDisplay) {
+        return true;
+    }
+    if (wantsDisplay) Log::Warning("There is no display: the game runs without a window");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, NoDisplay);
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("Nothing can be drawn: ") + SDL_GetError());
     return false;
 }
@@ -61,6 +66,14 @@ Window::~Window() {
     SDL_GL_DeleteContext(_context);
     SDL_DestroyWindow(_window);
     SDL_Quit();
+}
+
+void Window::SetIcon(const Texture& picture) {
+    std::vector<std::uint8_t> pixels = picture.read ? picture.read() : picture.pixels;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture.width, picture.height, 32,
+                                                           picture.width * picture.channels, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(_window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void Window::TakeSize() {

@@ -6,6 +6,7 @@
 struct SDL_Window;
 union SDL_Event;
 class World;
+struct Texture;
 
 /// The phone: a window with a surface to draw on, whose mouse and fingers become touches.
 class Window {
@@ -20,6 +21,8 @@ public:
     ~Window();
 
     bool IsShown() const { return _isShown; }
+    /// For the title bar, and wherever else the system lists its windows.
+    void SetIcon(const Texture& picture);
     /// What the system and the player have done since the last call. Waits for more while the game is paused.
     void Listen(World& world);
     /// The player has asked for the frame times (F3).
