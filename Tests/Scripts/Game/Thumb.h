@@ -34,6 +34,11 @@ public:
 
     Vector3 Place() const { return Game::Instance().Player()->Character()->sceneObject().Position(); }
     const Land& Ground() const { return *GameLevel::Current()->Get<Land>(); }
+    /// What stands on the island under the name that its content file gives it: `Piece<Storage>("TimberRack")`.
+    template <class T>
+    static T& Piece(std::string_view name) {
+        return *GameLevel::Current()->sceneObject().Find(name)->GetInChildren<T>(true);
+    }
 
     /// Holds the joystick there for a frame. Up is north.
     void Push(Vector2 direction) {

@@ -14,7 +14,7 @@ namespace {
 /// A player before the chest behind Fernshore's bridge: 20 coins, an axe and a recipe.
 class Chest : public testing::Test {
 protected:
-    ChestInteractable& TheChest() const { return *GameLevel::Current()->Pieces<ChestInteractable>()[0]; }
+    ChestInteractable& TheChest() const { return player.Piece<ChestInteractable>("Chest"); }
     UICardUnlock& Reveal() const { return GameUI::Instance().Screen<UICardUnlock>(); }
     int Gold() const { return Belongings().Gold(); }
     int Rank(const char* card) const {

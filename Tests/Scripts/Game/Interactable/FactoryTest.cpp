@@ -27,7 +27,7 @@ protected:
     static Ref<ItemData> Wood() { return Data<ItemData>("ITEM.Wood"); }
     static Ref<ItemData> Stone() { return Data<ItemData>("ITEM.Stone"); }
     static Ref<ItemData> Hammer() { return Data<ItemData>("ITEM.Tool"); }
-    static Factory& Shop() { return *GameLevel::Current()->Pieces<Factory>()[0]; }
+    static Factory& Shop() { return Thumb::Piece<Factory>("Workshop"); }
 
     static int Owned(const Ref<ItemData>& item) { return Belongings().Items().GetDataCount(item); }
     static int Stored(const Ref<ItemData>& item) { return Shop().ItemsIn().GetDataCount(item); }

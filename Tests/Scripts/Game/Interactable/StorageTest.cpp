@@ -38,8 +38,8 @@ protected:
     static CrewmateData& Lily() { return *Data<CrewmateData>("CREW.Lily"); }
     static Ref<ItemData> Wood() { return Data<ItemData>("ITEM.Wood"); }
     static Ref<ItemData> Stone() { return Data<ItemData>("ITEM.Stone"); }
-    static Storage& Rack() { return *GameLevel::Current()->Pieces<Storage>()[0]; }
-    static Storage& Bin() { return *GameLevel::Current()->Pieces<Storage>()[1]; }
+    static Storage& Rack() { return Thumb::Piece<Storage>("TimberRack"); }
+    static Storage& Bin() { return Thumb::Piece<Storage>("StoneBin"); }
 
     static int Carried(const Ref<ItemData>& item) {
         return Lily().InstantiatedCharacter()->Inventory().Items().GetDataCount(item);

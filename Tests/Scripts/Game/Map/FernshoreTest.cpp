@@ -114,7 +114,7 @@ TEST(Fernshore, ShowsTheCrewOnlyWorkThatItCanReach) {
     EXPECT_FALSE(island.GetStorage(item("ITEM.Wood"))) << "behind brambles";
     island.Tiles()[1]->PlayUnlock(false);
     player.Run(0.5);
-    EXPECT_EQ(island.GetStorage(item("ITEM.Wood")), island.Pieces<Storage>()[0]);
+    EXPECT_EQ(island.GetStorage(item("ITEM.Wood")).Get(), &player.Piece<Storage>("TimberRack"));
 }
 
 TEST(Fernshore, LeadsOverTheBridgeOnceItIsBuilt) {
@@ -123,7 +123,7 @@ TEST(Fernshore, LeadsOverTheBridgeOnceItIsBuilt) {
     island.Tiles()[0]->PlayUnlock(false);
     player.Run(0.1);
     EXPECT_FALSE(player.WalkTo({0, 14}));
-    island.Pieces<BuildingInteractable>()[0]->InstantBuild();
+    player.Piece<BuildingInteractable>("Bridge").InstantBuild();
     player.Run(0.1);
     EXPECT_TRUE(player.WalkTo({0, 14})) << "stuck at " << player.Place().z;
     EXPECT_TRUE(player.WalkTo({0, 10}));
@@ -147,7 +147,7 @@ TEST(Fernshore, GivesLilyBackOnceABridgeLeadsToHer) {
     player.Run(1);
     EXPECT_TRUE(isSitting(*body)) << "there is no bridge yet";
 
-    island.Pieces<BuildingInteractable>()[0]->InstantBuild();
+    player.Piece<BuildingInteractable>("Bridge").InstantBuild();
     player.Run(0.1);
     EXPECT_FALSE(isSitting(*body));
     EXPECT_TRUE(island.Pieces<CrewmateCharacter>().empty());
@@ -176,7 +176,7 @@ TEST(Fernshore, HidesThePlatformUntilTheShipLeaves) {
 TEST(Fernshore, RemembersWhatThePlayerMadeOfIt) {
     Thumb player;
     const auto wood = [] { return GameResources::Instance().GetData<ItemData>("ITEM.Wood"); };
-    const auto rack = [] { return GameLevel::Current()->Pieces<Storage>()[0]; };
+    const auto rack = [] { return &Thumb::Piece<Storage>("TimberRack"); };
     EXPECT_TRUE(rack()->AddItem(wood(), 25));
     EXPECT_FALSE(rack()->AddItem(wood(), 1)) << "it is full";
     GameLevel::Current()->Tiles()[1]->PlayUnlock(false);
