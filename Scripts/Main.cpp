@@ -43,8 +43,8 @@ public:
             _world.draw = [this] { Draw(); };
             GameLevel::Loaded->Add({nullptr, [](const GameLevel& island) { Model::PrepareAll(island.sceneObject()); }});
         }
-        Content::Load<SceneObject>(
-            "Moulds/[GAME-RESOURCES]");    // all there is: a mistake in it shows before the game begins
+        // All there is: a mistake in it shows before the game begins.
+        Content::Load<SceneObject>("Moulds/[GAME-RESOURCES]");
         Instantiate(Content::Load<SceneObject>("Start"));
     }
 

@@ -17,8 +17,9 @@ void ClipPlayer::Collect(SceneObject& object) {
 
 void ClipPlayer::CrossFade(const Ref<AnimationClip>& clip, float seconds, float speed) {
     for (Joint& joint : _joints) {
-        if (joint.object)
+        if (joint.object) {
             joint.from = {joint.object->LocalPosition(), joint.object->LocalScale(), joint.object->LocalRotation()};
+        }
     }
     _clip = clip;
     _speed = speed;

@@ -153,8 +153,9 @@ static void Cut(const Hole& hole, const NavigationAgent& agent, const GroundLaye
             const std::size_t i = std::size_t(x + z * layer.width);
             if (!areas[i] || hole.Distance(corner + (Vector2(x, z) + 0.5f) * CellSize) > agent.radius) continue;
             const float ground = layer.bounds.min.y + float(layer.heights[i]) * CellHeight;
-            if (ground < hole.top - TouchingHeight && ground + agent.height > hole.bottom + TouchingHeight)
+            if (ground < hole.top - TouchingHeight && ground + agent.height > hole.bottom + TouchingHeight) {
                 areas[i] = 0;
+            }
         }
     }
 }

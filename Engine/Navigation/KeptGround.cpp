@@ -42,8 +42,9 @@ std::vector<Pieces> SortIntoTiles(std::span<const NavigationSource> sources, std
             for (int z = z0; z <= z1; ++z) {
                 for (int x = x0; x <= x1; ++x) {
                     Pieces& pieces = tiles[std::size_t(x + z * columns)];
-                    if (pieces.empty() || pieces.back().source != &sources[i])
+                    if (pieces.empty() || pieces.back().source != &sources[i]) {
                         pieces.push_back({&sources[i], &bounds, {}});
+                    }
                     std::vector<int>& corners = pieces.back().corners;
                     corners.insert(corners.end(), {int(indices[j]), int(indices[j + 1]), int(indices[j + 2])});
                 }

@@ -6,8 +6,9 @@
 NavigationSource NavigationSource::FromMesh(const Mesh& mesh, const Matrix4& place, int area) {
     NavigationSource source{.area = area};
     source.geometry = {.vertices = {}, .indices = mesh.indices, .isConvex = false};
-    for (const MeshVertex& vertex : mesh.vertices)
+    for (const MeshVertex& vertex : mesh.vertices) {
         source.geometry.vertices.push_back(place * Vector4(vertex.position, 1));
+    }
     return source;
 }
 

@@ -194,7 +194,10 @@ Tween Start(std::shared_ptr<TweenState> state, const Object* target, float durat
 }
 
 Tween& Tween::SetEase(Ease ease, float strength) {
-    if (_state) _state->ease = ease, _state->strength = strength;
+    if (_state) {
+        _state->ease = ease;
+        _state->strength = strength;
+    }
     return *this;
 }
 Tween& Tween::SetEase(Curve curve) {
@@ -206,7 +209,10 @@ Tween& Tween::SetDelay(float seconds) {
     return *this;
 }
 Tween& Tween::SetLoops(int count, LoopType type) {
-    if (_state) _state->loops = count == 0 ? 1 : count, _state->loopType = type;
+    if (_state) {
+        _state->loops = count == 0 ? 1 : count;
+        _state->loopType = type;
+    }
     return *this;
 }
 Tween& Tween::SetRelative() {

@@ -50,8 +50,8 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
                  GL_STREAM_DRAW);
 
     glEnable(GL_CULL_FACE);
-    const bool isPlain =
-        look == Look::Shadow || look == Look::Hidden || look == Look::Reflected;    // whatever the material
+    // Whatever the material.
+    const bool isPlain = look == Look::Shadow || look == Look::Hidden || look == Look::Reflected;
     for (std::size_t first = 0, next; first < items.size(); first = next) {
         const Stage::Item& item = *items[first];
         const bool hasJoints = item.joints > 1;
@@ -115,7 +115,11 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
                 const Gpu::Program& program = UseGround(isGrass ? "Grass" : "Surface", *ground.land);
                 if (isGrass) glUniform1f(program.Place("uGrassEnd"), grassEnd);
             }
-            isGrass ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+            if (isGrass) {
+                glDisable(GL_CULL_FACE);
+            } else {
+                glEnable(GL_CULL_FACE);
+            }
             for (const LandChunk* chunk : ground.chunks) {
                 for (const Scatter& scatter : chunk->scatter) {
                     if (scatter.isGrass != isGrass || !stage.Sees(scatter.bounds)) continue;

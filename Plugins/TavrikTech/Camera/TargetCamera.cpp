@@ -40,7 +40,11 @@ void TargetCamera::UpdateCameraTransforms() {
 }
 
 float TargetCamera::NextShakeOffset() {
-    (_shakeTimeLeft > 0 ? _shakeTimeLeft : _shakeMagnitude) -= Time::Delta();
+    if (_shakeTimeLeft > 0) {
+        _shakeTimeLeft -= Time::Delta();
+    } else {
+        _shakeMagnitude -= Time::Delta();
+    }
     if (_shakeMagnitude <= UnseenShake) return 0;
     const float wave = 1 - std::abs(float(std::fmod(2 * Time::Now() / _shakeInterval, 2.0)) - 1);
     return _shakeMagnitude * (wave * wave * (3 - 2 * wave) - 0.5f);

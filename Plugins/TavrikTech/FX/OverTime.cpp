@@ -41,8 +41,10 @@ void ColorOverTime::OnCreated() {
 void ColorOverTime::SetColor(const Color& color) {
     if (_spriteRenderer) {
         _spriteRenderer->SetColor(color);
+    } else if (_graphic && _isText) {
+        _graphic->SetTint(color);
     } else if (_graphic) {
-        _isText ? _graphic->SetTint(color) : _graphic->SetColor(color);
+        _graphic->SetColor(color);
     }
 }
 

@@ -34,8 +34,9 @@ std::shared_ptr<NavigationPositionGroup::NavigatorInfo> NavigationPositionGroup:
 
 Ref<SceneObject> NavigationPositionGroup::ChoosePlace(const Navigator& navigator) const {
     std::vector<Ref<SceneObject>> free = _positions;
-    for (const auto& [owner, info] : _navigatorInfosTable)
+    for (const auto& [owner, info] : _navigatorInfosTable) {
         free.erase(std::find(free.begin(), free.end(), info->Waypoint));
+    }
 
     const auto distance = [&](const Ref<SceneObject>& place) {
         return glm::distance(place->Position(), navigator.Position());

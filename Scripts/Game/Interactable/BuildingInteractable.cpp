@@ -60,8 +60,7 @@ void BuildingInteractable::OnStarted() {
 void BuildingInteractable::BeginStep() {
     // It counts in the record itself.
     const std::shared_ptr<GameProfile>& record = _profile;
-    _uiBuilding->UIItemsNeeded()->Initialize(ItemsNeeded(),
-                                             {record, &record->CurrentCountItemsNeeded});
+    _uiBuilding->UIItemsNeeded()->Initialize(ItemsNeeded(), {record, &record->CurrentCountItemsNeeded});
     _uiBuilding->Refresh(*this);
 }
 

@@ -311,8 +311,9 @@ Sequence Factory::CraftSequence() {
         for (float left = duration; left > 0; co_await NextFrame()) {
             left = std::max(left - Time::Delta() * ProductionSpeed(), 0.0f);
             SetProgress(1 - left / duration);
-            if (_playerWorks)
+            if (_playerWorks) {
                 Player().Character()->StepUpTo(CraftTransform().Position(), _crewmatePosTarget->Position());
+            }
         }
     } while (FinishBatch());
     ShowWork(false);
@@ -326,11 +327,19 @@ bool Factory::FinishBatch() {
     const int batch = std::min({_maxItemsCraftedAtOnce, possible, isToStock ? Room() : INT_MAX});
     for (const auto& item : _craftIn) {
         const int count = batch * item.Count();
-        isFromStock ? _profile->ItemsIn.Remove(item.Data(), count) : inventory.RemoveItems(item.Data(), count);
+        if (isFromStock) {
+            _profile->ItemsIn.Remove(item.Data(), count);
+        } else {
+            inventory.RemoveItems(item.Data(), count);
+        }
     }
     for (const auto& item : _craftOut) {
         const int count = batch * item.Count();
-        isToStock ? _profile->ItemsOut.Add(item.Data(), count) : inventory.AddItems(item.Data(), count);
+        if (isToStock) {
+            _profile->ItemsOut.Add(item.Data(), count);
+        } else {
+            inventory.AddItems(item.Data(), count);
+        }
     }
     Run(ShowBatchSequence(isFromStock, isToStock), this);
     _audioSourcePlus->ResetCooldown();
@@ -342,7 +351,11 @@ bool Factory::FinishBatch() {
         return ItemsIn().GetDataCount(item.Data()) >= item.Count() ||
                (_playerWorks && inventory.Items().GetDataCount(item.Data()) >= item.Count());
     });
-    goesOn ? SetProgress(0) : ResetInteraction();
+    if (goesOn) {
+        SetProgress(0);
+    } else {
+        ResetInteraction();
+    }
     return goesOn;
 }
 

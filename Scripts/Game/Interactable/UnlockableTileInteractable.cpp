@@ -154,7 +154,11 @@ void UnlockableTileInteractable::ShowCost(bool isShown) {
     display.SetActive(isShown);
     if (!GameUI::HasInstance()) return;
     UIItems& counters = *GameUI::Instance().Items();
-    isShown ? counters.RegisterShow(_toolData) : counters.UnregisterShow(_toolData);
+    if (isShown) {
+        counters.RegisterShow(_toolData);
+    } else {
+        counters.UnregisterShow(_toolData);
+    }
 }
 
 // The player pays.
@@ -233,7 +237,11 @@ void UnlockableTileInteractable::PlayUnlock(bool instant) {
     _valueText->SetText("");
     for (const Ref<NavigationObstacle>& obstacle : _navMeshObstacles) obstacle->SetEnabled(false);
     if (instant) {
-        _disappearOnUnlock ? _obstacleMesh->SetActive(false) : _obstacleMesh->SetLocalScale(1);
+        if (_disappearOnUnlock) {
+            _obstacleMesh->SetActive(false);
+        } else {
+            _obstacleMesh->SetLocalScale(1);
+        }
         _resourcesCostGroup->SetAlpha(0);
     } else {
         Animate(AnimatorHash::Unlock);

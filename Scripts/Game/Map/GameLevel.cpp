@@ -69,8 +69,9 @@ Ref<GameLevel> GameLevel::GetNextLevel() {
     const Ref<GameLevel> current = game.CurrentLevel();
     if (!current) return game.HUB()->IsUnlocked() ? resources.HUBLevel() : expedition(unlocked - 1);
     if (current->Index() == IndexBeforeHub) return resources.HUBLevel();
-    if (current->Type() == GameLevelType::HUB)
+    if (current->Type() == GameLevelType::HUB) {
         return expedition(unlocked == FirstIndexWithHub ? unlocked : unlocked - 1);
+    }
     return unlocked < int(resources.ExpeditionLevels().size()) ? expedition(current->Index() + 1) : nullptr;
 }
 

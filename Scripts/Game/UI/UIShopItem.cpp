@@ -83,8 +83,9 @@ void UIShopItem::ShowReward() {
         _icon->SetSprite(_rewardItemData->Icon());
         _iconShadow->SetSprite(_rewardItemData->Icon());
     }
-    if (_itemType == ItemType::Material || _itemType == ItemType::Gold)
+    if (_itemType == ItemType::Material || _itemType == ItemType::Gold) {
         _countText->SetText(std::to_string(_rewardCount));
+    }
 
     if (_card) _card->sceneObject().SetActive(isCard);
     _icon->sceneObject().SetActive(hasPicture);
