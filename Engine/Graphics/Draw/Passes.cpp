@@ -20,6 +20,37 @@ constexpr int AirVertices = 16 * 24 * 6;
 // What the stencil says about a pixel: somebody who shines is seen there, or would be.
 constexpr int Seen = 1, Hidden = 2;
 
+bool HasJoints(const Stage::Item& item) { return item.joints > 1; }
+
+/// Where the pieces of a scatter stand. They never move.
+const Gpu::Buffer& PlacesOf(const Scatter& scatter) {
+    struct Places {
+        Gpu::Buffer buffer;
+        bool IsCurrent() const { return buffer.IsCurrent(); }
+    };
+    const auto make = [&scatter] {
+        std::vector<Gpu::Instance> instances;
+        for (const ScatterPlace& place : scatter.places) {
+            Matrix4 matrix = glm::translate(Matrix4(1), place.position);
+            matrix = glm::scale(glm::rotate(matrix, place.turn, Math::Up), Vector3(place.size));
+            Gpu::Instance& instance = instances.emplace_back(matrix);
+            instance.tint = Vector4(place.tint.r, place.tint.g, place.tint.b, 255) / 255.0f;
+        }
+        Places made;
+        glBindBuffer(GL_ARRAY_BUFFER, made.buffer);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(),
+                     GL_STATIC_DRAW);
+        return made;
+    };
+    return Gpu::Kept<Places>(scatter.drawn, make).buffer;
+}
+
+/// Each with joints of its own is drawn alone.
+bool AreDrawnTogether(const Stage::Item& item, const Stage::Item& next) {
+    return !HasJoints(item) && next.mesh == item.mesh && next.material == item.material &&
+           next.receivesShadow == item.receivesShadow;
+}
+
 }    // namespace
 
 Passes::Passes() : _noise(MakeNoise()), _white{.width = 1, .height = 1, .pixels = {255, 255, 255, 255}} {
@@ -50,33 +81,11 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
                  GL_STREAM_DRAW);
 
     glEnable(GL_CULL_FACE);
-    // Whatever the material.
-    const bool isPlain = look == Look::Shadow || look == Look::Hidden || look == Look::Reflected;
     for (std::size_t first = 0, next; first < items.size(); first = next) {
         const Stage::Item& item = *items[first];
-        const bool hasJoints = item.joints > 1;
-        // Each with joints of its own is drawn alone.
-        for (next = first + 1; next < items.size() && !hasJoints; ++next) {
-            const Stage::Item& other = *items[next];
-            const bool isAlike = other.mesh == item.mesh && other.material == item.material &&
-                                 other.receivesShadow == item.receivesShadow;
-            if (!isAlike) break;
-        }
-        std::vector<std::string> keywords;
-        if (item.material && !isPlain) keywords = item.material->Keywords();
-        if (hasJoints) keywords.push_back("JOINTS");
-        if (look == Look::Transparent) keywords.push_back("TRANSPARENT");
-        if (!item.receivesShadow && !isPlain) keywords.push_back("SUNNY");
-        const bool hasShader = item.material && item.material->GetShader() && !isPlain;
-        const Gpu::Program& program = _programs.Get(look == Look::Shadow      ? "Shadow"
-                                                    : look == Look::Hidden    ? "Hidden"
-                                                    : look == Look::Reflected ? "Reflection"
-                                                    : hasShader               ? item.material->GetShader()->Program()
-                                                                              : "Surface",
-                                                    keywords);
-        program.Use();
-        if (hasShader) program.Apply(*item.material);
-        if (hasJoints) {
+        for (next = first + 1; next < items.size() && AreDrawnTogether(item, *items[next]);) ++next;
+        const Gpu::Program& program = UseSurface(item, look);
+        if (HasJoints(item)) {
             std::vector<Vector4> rows;
             for (std::uint32_t i = 0; i < item.joints; ++i) {
                 const Gpu::Instance joint(stage.Places()[item.place + i]);
@@ -90,6 +99,27 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
     }
 }
 
+const Gpu::Program& Passes::UseSurface(const Stage::Item& item, Look look) {
+    // Whatever the material.
+    const bool isPlain = look == Look::Shadow || look == Look::Hidden || look == Look::Reflected;
+    const Material* material = isPlain ? nullptr : item.material;
+    const Shader* shader = material ? material->GetShader().Get() : nullptr;
+    std::string name = shader ? shader->Program() : "Surface";
+    if (look == Look::Shadow) name = "Shadow";
+    if (look == Look::Hidden) name = "Hidden";
+    if (look == Look::Reflected) name = "Reflection";
+
+    std::vector<std::string> keywords;
+    if (material) keywords = material->Keywords();
+    if (HasJoints(item)) keywords.push_back("JOINTS");
+    if (look == Look::Transparent) keywords.push_back("TRANSPARENT");
+    if (!item.receivesShadow && !isPlain) keywords.push_back("SUNNY");
+    const Gpu::Program& program = _programs.Get(name, keywords);
+    program.Use();
+    if (shader) program.Apply(*material);
+    return program;
+}
+
 const Gpu::Program& Passes::UseGround(const char* name, const Land& land, const std::vector<std::string>& keywords) {
     const auto& material = Content::Load<Material>("Materials/Ground/" + land.Map().Ground());
     std::vector<std::string> all = material.Keywords();
@@ -101,10 +131,6 @@ const Gpu::Program& Passes::UseGround(const char* name, const Land& land, const 
 }
 
 void Passes::DrawScatter(const Stage& stage, Look look) {
-    struct Places {
-        Gpu::Buffer buffer;
-        bool IsCurrent() const { return buffer.IsCurrent(); }
-    };
     const float grassEnd = Screen::PictureDetail().grassDistance;
     for (const Stage::Ground& ground : stage.Grounds()) {
         for (const bool isGrass : {false, true}) {
@@ -127,23 +153,9 @@ void Passes::DrawScatter(const Stage& stage, Look look) {
                         stage.DistanceTo(scatter.bounds.Center()) - glm::length(scatter.bounds.Size()) / 2;
                     if (isGrass && nearest > grassEnd) continue;
                     if (look == Look::Shadow && scatter.mesh->bounds.max.y < LowestShadow) continue;
-                    const Places& places = Gpu::Kept<Places>(scatter.drawn, [&] {
-                        std::vector<Gpu::Instance> instances;
-                        for (const ScatterPlace& place : scatter.places) {
-                            Matrix4 matrix = glm::translate(Matrix4(1), place.position);
-                            matrix = glm::scale(glm::rotate(matrix, place.turn, Math::Up), Vector3(place.size));
-                            Gpu::Instance& instance = instances.emplace_back(matrix);
-                            instance.tint = Vector4(place.tint.r, place.tint.g, place.tint.b, 255) / 255.0f;
-                        }
-                        Places made;
-                        glBindBuffer(GL_ARRAY_BUFFER, made.buffer);
-                        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)),
-                                     instances.data(), GL_STATIC_DRAW);
-                        return made;
-                    });
                     const Gpu::Triangles& triangles =
                         Gpu::TrianglesOf(look == Look::Shadow ? *scatter.shadow : *scatter.mesh);
-                    BindInstances(triangles, places.buffer);
+                    BindInstances(triangles, PlacesOf(scatter));
                     Draw(triangles, int(scatter.places.size()));
                 }
             }

@@ -63,6 +63,7 @@ private:
     void DrawPart(int firstIndex, int count);
     void DrawPlain(int vertices);
     void BindInstances(const Gpu::Triangles& triangles, const Gpu::Buffer& buffer, std::size_t first = 0);
+    const Gpu::Program& UseSurface(const Stage::Item& item, Look look);
     const Gpu::Program& UseGround(const char* program, const Land& land, const std::vector<std::string>& keywords = {});
     const Gpu::Program* ProgramOf(const Material& effect);
     void Upload(const PaintList& list);

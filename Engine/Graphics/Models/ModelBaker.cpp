@@ -106,10 +106,23 @@ private:
         _indices.insert(_indices.end(), {a, b, c});
     }
 
+    /// Cut along the shorter way across.
+    void AddSquare(unsigned a, unsigned b, unsigned c, unsigned d) {
+        const auto apart = [this](unsigned i, unsigned j) {
+            return glm::distance(_vertices[i].position, _vertices[j].position);
+        };
+        if (apart(a, c) < apart(b, d)) {
+            AddTriangle(a, b, c);
+            AddTriangle(a, c, d);
+        } else {
+            AddTriangle(a, b, d);
+            AddTriangle(b, c, d);
+        }
+    }
+
     /// A surface net: one vertex in each cell that the surface goes through, pulled onto it.
     void AddSkin(const MeltedParts& parts) {
         const float cell = parts.edge;
-        const auto field = [&](Vector3 point) { return parts.Distance(point); };
         Bounds box = parts.Box();
         box.min -= parts.swell + cell * 1.5f;
         box.max += parts.swell + cell * 1.5f;
@@ -120,7 +133,7 @@ private:
         for (int z = 0; z < size.z; ++z) {
             for (int y = 0; y < size.y; ++y) {
                 for (int x = 0; x < size.x; ++x) {
-                    distances[index(x, y, z)] = field(box.min + Vector3(x, y, z) * cell);
+                    distances[index(x, y, z)] = parts.Distance(box.min + Vector3(x, y, z) * cell);
                 }
             }
         }
@@ -135,13 +148,8 @@ private:
                     }
                     Vector3 crossing;
                     if (!FindCrossing(corners, crossing)) continue;
-                    Vector3 point = box.min + (Vector3(x, y, z) + crossing) * cell;
-                    for (int pull = 0; pull < 3; ++pull) {
-                        const Vector3 slope = Gradient(field, point, cell * 0.12f);
-                        const float way = field(point) / std::max(glm::dot(slope, slope), 0.2f);
-                        point -= glm::clamp(way, -cell * 0.4f, cell * 0.4f) * slope;
-                    }
-                    vertices[index(x, y, z)] = AddSkinVertex(parts, point);
+                    const Vector3 point = box.min + (Vector3(x, y, z) + crossing) * cell;
+                    vertices[index(x, y, z)] = AddSkinVertex(parts, OntoSurface(parts, point));
                 }
             }
         }
@@ -152,18 +160,7 @@ private:
             glm::ivec3 backU(0), backV(0);
             backU[u] = backV[v] = -1;
             const auto vertex = [&](glm::ivec3 place) { return vertices[index(place.x, place.y, place.z)]; };
-            const unsigned a = vertex(at), b = vertex(at + backU), c = vertex(at + backU + backV),
-                           d = vertex(at + backV);
-            const auto apart = [&](unsigned i, unsigned j) {
-                return glm::distance(_vertices[i].position, _vertices[j].position);
-            };
-            if (apart(a, c) < apart(b, d)) {
-                AddTriangle(a, b, c);
-                AddTriangle(a, c, d);
-            } else {
-                AddTriangle(a, b, d);
-                AddTriangle(b, c, d);
-            }
+            AddSquare(vertex(at), vertex(at + backU), vertex(at + backU + backV), vertex(at + backV));
         };
         for (int z = 1; z + 1 < size.z; ++z) {
             for (int y = 1; y + 1 < size.y; ++y) {
@@ -175,6 +172,17 @@ private:
                 }
             }
         }
+    }
+
+    static Vector3 OntoSurface(const MeltedParts& parts, Vector3 point) {
+        const auto field = [&](Vector3 place) { return parts.Distance(place); };
+        const float longest = parts.edge * 0.4f;
+        for (int pull = 0; pull < 3; ++pull) {
+            const Vector3 slope = Gradient(field, point, parts.edge * 0.12f);
+            const float way = field(point) / std::max(glm::dot(slope, slope), 0.2f);
+            point -= glm::clamp(way, -longest, longest) * slope;
+        }
+        return point;
     }
 
     /// The middle of the places where the surface cuts the edges of a unit cell.
