@@ -1,6 +1,7 @@
 // Renders every icon that content files name and that is missing: "Icons/Axe" shows Models/Axe, and
-// "Icons/Portraits/Kit" the head of Models/Kit. `build/release/Icons` from the project's folder; delete a picture to
-// have it made anew.
+// "Icons/Portraits/Kit" the head of Models/Kit. Delete a picture to have it made anew.
+//
+//     bash -c 'source Tools/setup; build release Icons; build/release/Icons'
 #include <cstdio>
 #include <filesystem>
 #include <regex>

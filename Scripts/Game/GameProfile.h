@@ -12,8 +12,9 @@ class GameLevel;
 class ItemData;
 class MealData;
 
-// All that is saved. Names and order are those in the save file: they stay as they are for ever. Components know their
-// record as their own GameProfile and change it in place.
+// All that is saved. Names and order are those in the save file: they stay as they are for ever. What is new comes last,
+// and begins as it suits a game that was saved without it. Components know their record as their own GameProfile and
+// change it in place.
 
 struct BuildingProfile : TGuidObject {
     std::vector<std::int32_t> CurrentCountItemsNeeded;    // delivered for the current step

@@ -64,6 +64,7 @@ void CrewmateAI::LetGo() {
 }
 
 void CrewmateAI::SetState(StateType state) {
+    // In the order of StateType.
     static constexpr Sequence (CrewmateAI::*Sequences[])() = {
         nullptr,
         &CrewmateAI::Idle,

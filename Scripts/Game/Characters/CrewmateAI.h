@@ -12,6 +12,8 @@ class Storage;
 
 /// Lets a crewmate act on its own: it looks for work, gathers, carries, builds, gets hungry and sits by the fire. It
 /// only brings the body there; what it works at does the rest. Disabled on the body that the player moves.
+///
+/// CrewmateJobs.cpp holds what it does, state by state, and CrewmateTimeAway.cpp what it has done in the player's absence.
 class CrewmateAI : public Component, public INavigatorDriver {
 public:
     /// What it is about. Each is one sequence, which ends by choosing the next;

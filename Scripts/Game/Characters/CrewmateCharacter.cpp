@@ -73,6 +73,7 @@ struct CrewmateCharacter::Work {
 const CrewmateCharacter::Work& CrewmateCharacter::WorkOf(Action action) {
     using Animation = CharacterActionAnimation;
     using Layer = ::CharacterAnimation::ActionLayer;
+    // In the order of Action.
     static const Work works[] = {
         {},
         {Animation::Light, 0.5f, 0.25f, Layer::Default, true, false, &CrewmateCharacter::_pickaxe},

@@ -61,7 +61,8 @@ private:
     bool CinematicLeaveIslandCuted() const;
     Sequence AwaitSceneSequence();
 
-    // The departure.
+    // The departure: see ShipDeparture.cpp.
+
     Sequence AnimateDeparture();
     void PutToWater();
     /// Whoever has no place of its own shares the last one.

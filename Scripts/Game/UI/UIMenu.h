@@ -2,7 +2,10 @@
 #include "Scripts/Game/UI/Modal.h"
 #include "Scripts/Game/UI/UICanvas.h"
 
-/// The base of menus. While one is open, it has the player's whole attention.
+/// The base of menus. While one is open, it has the player's whole attention. Its object is always active; enable the
+/// component to open it. Content files begin it closed:
+///
+///     "CanvasGroup": { "alpha": 0, "blocksTouches": false }, "UIShop": { "enabled": false, … }
 class UIMenu : public UICanvas {
     FIELDS(UICanvas)
 

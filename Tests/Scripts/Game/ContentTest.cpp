@@ -1,5 +1,6 @@
 #include <set>
 
+#include "Engine/Scene/ContentFiles.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
@@ -94,6 +95,25 @@ TEST(Content, LetsCrewmatesOnlyImprove) {
         }
     }
     EXPECT_EQ(mainCharacters, 1);
+}
+
+TEST(Content, LetsEveryCrewmateGatherAllThatGrows) {
+    TestWorld world;
+    std::set<std::string> growing;
+    for (const Ref<ItemData>& item : GameResources::Instance().ItemDatas()) {
+        if (item->Type() == ItemType::RawMaterial || item->Type() == ItemType::RawFood) growing.insert(item->Path());
+    }
+    int lists = 0;
+    for (const std::string& body : Content::FilesIn("Characters")) {
+        const Data* mind = ContentFiles::Text(body).Find("CrewmateAI");
+        const Data* resources = mind ? mind->Find("_targetResources") : nullptr;
+        if (!resources) continue;
+        std::set<std::string> gathered;
+        for (const Data& item : resources->Items()) gathered.insert(item.Text());
+        EXPECT_EQ(gathered, growing) << body;
+        ++lists;
+    }
+    EXPECT_GT(lists, 1);
 }
 
 TEST(Content, CooksOnlyRawFood) {

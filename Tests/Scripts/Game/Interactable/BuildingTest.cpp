@@ -116,7 +116,7 @@ TEST_F(Bridge, GivesWayUnderEachBlowWhichIsFeltInTheHand) {
     Haptics::Pulsed().Add(&Site(), [&blows](HapticType type) { blows += type == HapticType::LightImpact; });
     Give("ITEM.Wood", 18);
     Visit(Bank);
-    while (plan->IsActive()) {
+    for (int left = 1000; plan->IsActive() && left > 0; --left) {
         player.Frame();
         lowest = std::min(lowest, plan->LocalScale().y);
     }
@@ -140,7 +140,7 @@ TEST_F(Bridge, IsFacedByWhoeverBringsItsWood) {
 TEST_F(Bridge, ShowsHowFarItIsOnceTheLastLogHasLanded) {
     Give("ITEM.Wood", 18);
     Visit(Bank);
-    while (!Site().CanBuild()) player.Frame();
+    for (int left = 1000; !Site().CanBuild() && left > 0; --left) player.Frame();
     const SceneObject& board = Site().GetInChildren<UIEtaProgress>()->sceneObject();
     player.Run(0.7);
     EXPECT_EQ(board.LocalScale().x, 0);
