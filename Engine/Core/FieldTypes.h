@@ -166,7 +166,12 @@ struct FieldOf<std::shared_ptr<T>> {
             to = nullptr;
             return;
         }
-        to = std::make_shared<T>();
+        std::shared_ptr<void>& copy = copies.OfRecord(from.get());
+        if (copy) {
+            to = std::static_pointer_cast<T>(copy);
+            return;
+        }
+        copy = to = std::make_shared<T>();
         FieldOf<T>::Copy(*to, *from, copies);
     }
 };

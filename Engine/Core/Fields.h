@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
@@ -41,7 +42,7 @@ protected:
     ~References() = default;
 };
 
-/// Leads from the objects of a template to those of its copy, while the copy is being made.
+/// Leads from the objects and records of a template to those of its copy, while the copy is being made.
 class Copies {
 public:
     Copies() = default;
@@ -51,9 +52,12 @@ public:
     /// Null for what was not copied.
     static Object* Of(const Object& original) { return LifeAccess::Of(original).copy; }
     const std::vector<Life*>& Originals() const { return _originals; }
+    /// Null until the first field that holds the record has copied it.
+    std::shared_ptr<void>& OfRecord(const void* original) const { return _records[original]; }
 
 private:
     std::vector<Life*> _originals;
+    mutable std::map<const void*, std::shared_ptr<void>> _records;
 };
 
 /// How one C++ type is read, written and copied.
@@ -72,7 +76,7 @@ struct Field {
 using FieldList = std::vector<Field>;
 
 /// The base of saved records. They are held by std::shared_ptr, so that the save file, a component and a screen change
-/// the same one. One described field owns it; copying that field copies the record.
+/// the same one. Fields that share a record share its copy too.
 /// Small values that nobody shares are described the same way, without deriving from it.
 struct Record {};
 

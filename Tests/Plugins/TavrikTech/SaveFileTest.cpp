@@ -28,6 +28,10 @@ struct Recipe : Record {
     int day = 0;
     FIELDS(Record, day)
 };
+struct Crossing : Record {
+    std::shared_ptr<Logbook> out, home;
+    FIELDS(Record, out, home)
+};
 
 /// Many pages, so that writing them takes a while.
 constexpr int Pages = 20'000;
@@ -111,13 +115,19 @@ TEST(SaveFile, InBytesKnowsWhatItHolds) {
     EXPECT_THROW(FileUtils::LoadObjectFromBinaryFile<Recipe>("soup"), std::runtime_error);
 }
 
-TEST(SaveFile, ClonesShareNothing) {
+TEST(SaveFile, ClonesShareNothingWithTheirSource) {
     const auto first = std::make_shared<Logbook>();
     first->miles = {1, 2};
     const auto second = ObjectUtils::Clone(first);
     first->miles[0] = 5;
     EXPECT_EQ(second->miles, (std::vector{1, 2}));
     EXPECT_EQ(ObjectUtils::Clone(std::shared_ptr<Logbook>()), nullptr);
+
+    const auto crossing = std::make_shared<Crossing>();
+    crossing->out = crossing->home = first;
+    const auto again = ObjectUtils::Clone(crossing);
+    EXPECT_NE(again->out, first);
+    EXPECT_EQ(again->out, again->home) << "one book for both ways, as before";
 }
 
 TEST(TextFile, IsReadLineByLine) {
