@@ -53,8 +53,8 @@ public:
     float Aspect() const;
     /// Lets shaders know how far away everything is: those of a ScreenEffect and of what is transparent read "uDepth",
     /// 0 at the nearest distance to 1 at the farthest.
-    bool KeepsDepth() const { return keepsDepth; }
-    void SetKeepsDepth(bool keeps) { keepsDepth = keeps; }
+    bool KeepsDepth() const { return _keepsDepth; }
+    void SetKeepsDepth(bool keeps) { _keepsDepth = keeps; }
 
     Matrix4 ToView() const;
     Matrix4 Projection() const;
@@ -63,8 +63,7 @@ public:
     Ray ScreenRay(Vector2 pixels) const;
     Frustum View() const { return Frustum(Projection() * ToView()); }
 
-    FIELDS(Component, fieldOfView, size, nearest, farthest, layers, order, isMain, clear, background, texture,
-           keepsDepth)
+    FIELDS(Component, fieldOfView, size, nearest, farthest, layers, order, isMain, clear, background, texture)
 
 protected:
     void OnFieldsSet() override;
@@ -81,9 +80,9 @@ private:
     Clear clear = Clear::Sky;
     ::Color background{0, 0, 0, 0};
     std::array<int, 2> texture{0, 0};    // set: draws into a texture of this size
-    bool keepsDepth = false;
 
     unsigned _mask = ~0u;
+    bool _keepsDepth = false;
     std::shared_ptr<Texture> _target;
 };
 ENUM(Camera::Clear, Sky, Color, Depth, Nothing)

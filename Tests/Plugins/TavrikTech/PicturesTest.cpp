@@ -1,10 +1,10 @@
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Draw/Drawing.h"
 #include "Engine/Graphics/Images.h"
 #include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Graphics/ScreenEffect.h"
 #include "Engine/System/Window.h"
+#include "Plugins/TavrikTech/Camera/CameraDepth.h"
 #include "Plugins/TavrikTech/Extenders/MaterialExtender.h"
 #include "Plugins/TavrikTech/Utils/DebugUtils.h"
 #include "Tests/TestWorld.h"
@@ -133,7 +133,7 @@ TEST_F(PicturesTest, AScreenEffectKnowsHowFarAwayEverythingIs) {
         #endif
     )";
     Camera::Main()->sceneObject().Add<Haze>();
-    Camera::Main()->SetKeepsDepth(true);
+    Camera::Main()->sceneObject().Add<CameraDepth>().SetMode(DepthTextureMode::Depth);
     for (const Vector3 place : {Vector3(-9, 0, 10), Vector3(9, 0, 100)}) {
         SceneObject& wall = SceneObject::Create("Wall");
         wall.SetPosition(place);
