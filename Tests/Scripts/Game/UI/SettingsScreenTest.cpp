@@ -56,7 +56,7 @@ TEST_F(SettingsScreen, KeepsWhatThePlayerWants) {
     }
 }
 
-TEST_F(SettingsScreen, ShowsPagesThatExist) {
+TEST_F(SettingsScreen, LeadsToPagesAndToSupport) {
     std::vector<std::string> opened;
     Application::SetOpener([&](const std::string& address) {
         opened.push_back(address);
@@ -67,6 +67,8 @@ TEST_F(SettingsScreen, ShowsPagesThatExist) {
     Tap("Settings/Column/Sheet/Content/Privacy");
     ASSERT_EQ(opened.size(), 2u);
     for (const std::string& page : opened) EXPECT_TRUE(std::filesystem::exists(page)) << page;
+    Tap("Settings/Column/Sheet/Content/Support");
+    EXPECT_TRUE(opened.back().starts_with("mailto:"));
 }
 
 TEST_F(SettingsScreen, LeadsToHelpThatIsReadPageByPage) {
