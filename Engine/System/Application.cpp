@@ -15,7 +15,7 @@ namespace {
 struct State {
     std::string dataFolder;
     bool isDebugBuild = DEBUG_BUILD, isPaused = false, isQuitting = false, wantsToQuit = false;
-    int exitCode = 0;
+    int exitCode = 0, targetFrameRate = 60;
     std::optional<Application::Connection> connection;
     std::function<bool(const std::string&)> opener;
 };
@@ -74,6 +74,9 @@ void Quit(int exitCode) {
 }
 bool WantsToQuit() { return state->wantsToQuit; }
 int ExitCode() { return state->exitCode; }
+
+int TargetFrameRate() { return state->targetFrameRate; }
+void SetTargetFrameRate(int rate) { state->targetFrameRate = rate; }
 
 Connection InternetConnection() {
     if (state->connection) return *state->connection;

@@ -26,6 +26,10 @@ void Quit(int exitCode = 0);
 bool WantsToQuit();
 int ExitCode();
 
+/// Frames a second, at most. The window keeps to it; the display's own pace is not waited for.
+int TargetFrameRate();
+void SetTargetFrameRate(int rate);
+
 enum class Connection { None, CarrierNetwork, LocalNetwork };
 /// How this machine reaches the internet. Asks nobody out there, so what lies beyond may be down.
 Connection InternetConnection();

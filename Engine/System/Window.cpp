@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <thread>
 
 #include "Engine/Core/Log.h"
 #include "Engine/Graphics/Texture.h"
@@ -56,7 +57,7 @@ Window::Window(const Options& options) : _isShown(Start(options.isShown)) {
         throw std::runtime_error("Nothing can be drawn: " + reason);
     }
     if (_isShown) {
-        SDL_GL_SetSwapInterval(1);
+        SDL_GL_SetSwapInterval(0);
         Application::SetOpener([](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; });
     }
     TakeSize();
@@ -154,4 +155,10 @@ void Window::HearKey(const SDL_Event& event) {
     if (key == SDLK_F3 && isDown) _showsTimes = !_showsTimes;
 }
 
-void Window::Present() { SDL_GL_SwapWindow(_window); }
+void Window::Present() {
+    SDL_GL_SwapWindow(_window);
+    // A late frame does not hurry those after it.
+    const std::chrono::nanoseconds frame = std::chrono::seconds(1);
+    _nextFrame = std::max(_nextFrame + frame / Application::TargetFrameRate(), std::chrono::steady_clock::now());
+    std::this_thread::sleep_until(_nextFrame);
+}

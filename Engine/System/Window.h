@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <map>
 
 #include "Engine/Core/Math.h"
@@ -27,7 +28,7 @@ public:
     void Listen(World& world);
     /// The player has asked for the frame times (F3).
     bool ShowsTimes() const { return _showsTimes; }
-    /// Puts what was drawn on the screen, and waits for it.
+    /// Puts what was drawn on the screen, and sleeps until the next frame is due.
     void Present();
 
 private:
@@ -42,5 +43,6 @@ private:
     void* _context = nullptr;
     bool _isShown = false, _showsTimes = false;
     Vector2 _mouse{0};
+    std::chrono::steady_clock::time_point _nextFrame;
     std::map<long, int> _fingers;    // those of a touch screen, by the system's name for them
 };

@@ -29,6 +29,7 @@ COMPONENT(Game)
 namespace {
 
 constexpr const char* LogPrefix = "GAME ► ";
+constexpr int TargetFrameRate = 300;
 constexpr double AutoSaveDelayInSeconds = 60;
 constexpr int SurveyShowInterval = 3600;
 constexpr int ShortestAbsence = 10;    // seconds; below it nothing is caught up on
@@ -48,6 +49,7 @@ float TimeToNextRatingRequest(int refusals) {
 void Game::OnAwake() {
     _settings = Get<::Settings>();
     _audioSource = Get<AudioSource>();
+    Application::SetTargetFrameRate(TargetFrameRate);
     if (!_profile) _profile = std::make_shared<GameProfile>();
 }
 
