@@ -296,7 +296,8 @@ Sequence Game::RecenterCameraSequence() {
 // Questions to the player.
 
 void Game::TryShowAppRatingRequest() {
-    if (GameUI::Instance().Screen<UIAppRatingRequestPopup>().sceneObject().IsActive() || _appRatingRequest.IsRunning()) {
+    if (GameUI::Instance().Screen<UIAppRatingRequestPopup>().sceneObject().IsActive() ||
+        _appRatingRequest.IsRunning()) {
         return;
     }
     _appRatingRequest.Start(AppRatingRequestSequence(), nullptr);
@@ -306,7 +307,9 @@ Sequence Game::AppRatingRequestSequence() {
     GameUI& ui = GameUI::Instance();
     co_await Until([&ui] { return ui.FadeScreenAlpha() <= 0.1f; });
     co_await WaitForQuietMoment();
-    if (co_await ui.Screen<UIAppRatingRequestPopup>().Show()) {
+    // Without a page to open the question would be idle. It is due again like after a no.
+    UIAppRatingRequestPopup& popup = ui.Screen<UIAppRatingRequestPopup>();
+    if (!popup.StoreURL.empty() && co_await popup.Show()) {
         _profile->AppRatingRequestTimeLeft = Math::Infinity;
     } else {
         _profile->AppRatingRequestTimeLeft = TimeToNextRatingRequest(++_profile->AppRatingRequestIteration);
@@ -321,7 +324,7 @@ void Game::TryShowSurveyPopup() {
 Sequence Game::SurveyPopupSequence() {
     const Ref<UISurveyPopup> popup = GameUI::Instance().Screen<UISurveyPopup>();
     co_await WaitForQuietMoment();
-    popup->SetEnabled(true);
+    popup->SetEnabled(!popup->SurveyURL.empty());
     co_await Until([&popup] { return !popup->IsEnabled(); });
     _profile->SurveyLastShowTime.SaveNow();
 }

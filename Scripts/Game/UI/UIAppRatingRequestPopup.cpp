@@ -21,7 +21,7 @@ Answer<bool> UIAppRatingRequestPopup::Show() {
 }
 
 void UIAppRatingRequestPopup::Rate() {
-    Application::Open(_storeURL);
+    Application::Open(StoreURL);
     if (_answer) _answer->Give(true);
     Hide();
 }

@@ -9,6 +9,8 @@ class UIAppRatingRequestPopup : public Component {
 public:
     /// Off: every question is answered with no at once, and nothing shows.
     bool Enabled = true;
+    /// The game's own page. The game does not ask until it has one.
+    std::string StoreURL;
 
     /// True once the player goes to the store, false if the popup is closed.
     Answer<bool> Show();
@@ -17,7 +19,7 @@ public:
     /// For testers: the log tells the answer.
     void DebugShow() { ::Run(DebugShowSequence(), nullptr); }
 
-    FIELDS(Component, _yesButton, _storeURL)
+    FIELDS(Component, _yesButton, StoreURL)
     OPERATIONS(Rate, Hide, DebugShow)
 
 protected:
@@ -27,7 +29,6 @@ private:
     Sequence DebugShowSequence();
 
     Ref<Button> _yesButton;
-    std::string _storeURL;
 
     std::optional<Modal> _modal;
     std::optional<Answer<bool>> _answer;    // while the question stands

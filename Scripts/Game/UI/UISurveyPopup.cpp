@@ -13,5 +13,5 @@ void UISurveyPopup::OnCreated() {
 
 void UISurveyPopup::OpenSurvey() {
     Game::Instance().SetSurveyDone(true);
-    Application::Open(_surveyURL);
+    Application::Open(SurveyURL);
 }

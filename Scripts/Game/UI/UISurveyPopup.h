@@ -5,7 +5,11 @@ class Button;
 
 /// Invites the player to a survey. Enable it to show it; its buttons disable it again.
 class UISurveyPopup : public UIMenu {
-    FIELDS(UIMenu, _openSurveyButton, _surveyURL)
+public:
+    /// The game does not invite anybody until there is one.
+    std::string SurveyURL;
+
+    FIELDS(UIMenu, _openSurveyButton, SurveyURL)
 
 protected:
     void OnCreated() override;
@@ -14,5 +18,4 @@ private:
     void OpenSurvey();
 
     Ref<Button> _openSurveyButton;
-    std::string _surveyURL;
 };

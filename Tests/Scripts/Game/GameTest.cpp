@@ -262,8 +262,9 @@ TEST(Game, BetterCardsImproveTheIslandAtOnce) {
 TEST(Game, AsksForARatingAgainAfterAnHourOfPlay) {
     TestGame game;
     game.Game().SetUnlockedExpeditionLevelCount(2);
-    game.TravelTo("02");
     UIAppRatingRequestPopup& popup = GameUI::Instance().Screen<UIAppRatingRequestPopup>();
+    popup.StoreURL = "https://tidewright.example";
+    game.TravelTo("02");
     ASSERT_TRUE(popup.sceneObject().IsActive()) << "on the first visit of the second island";
     EXPECT_TRUE(game.Game().Player()->DisableMoveInput());
     popup.Hide();
@@ -282,8 +283,9 @@ TEST(Game, AsksForARatingAgainAfterAnHourOfPlay) {
 
 TEST(Game, OffersTheSurveyEachHourUntilItIsOpened) {
     TestGame game;
-    game.Game().TryShowSurveyPopup();
     UISurveyPopup& popup = GameUI::Instance().Screen<UISurveyPopup>();
+    popup.SurveyURL = "https://tidewright.example";
+    game.Game().TryShowSurveyPopup();
     EXPECT_TRUE(popup.IsEnabled());
     popup.SetEnabled(false);
     game.Run(1);
@@ -298,8 +300,20 @@ TEST(Game, OffersTheSurveyEachHourUntilItIsOpened) {
     EXPECT_FALSE(popup.IsEnabled());
 }
 
+TEST(Game, AsksNothingThatWouldLeadNowhere) {
+    TestGame game;
+    game.Game().SetUnlockedExpeditionLevelCount(2);
+    game.TravelTo("02");
+    game.Game().TryShowSurveyPopup();
+    game.Frame();
+    EXPECT_FALSE(GameUI::Instance().Screen<UIAppRatingRequestPopup>().sceneObject().IsActive());
+    EXPECT_FALSE(GameUI::Instance().Screen<UISurveyPopup>().IsEnabled());
+    EXPECT_EQ(game.Game().Profile().AppRatingRequestIteration, 1) << "later, there may be a page";
+}
+
 TEST(Game, EndsWithTheLastChestAndASurvey) {
     TestGame game;
+    GameUI::Instance().Screen<UISurveyPopup>().SurveyURL = "https://tidewright.example";
     game.Write("End", R"({
         "at": [3, 0, 1],
         "/Chest": { "at": [9, 0, 0], "ChestInteractable": {}, "BoxCollider": { "isTrigger": true } },
