@@ -16,6 +16,7 @@
 #include "Scripts/Game/Layer.h"
 #include "Scripts/Game/TargetArrow.h"
 #include "Scripts/Game/UI/GameUI.h"
+#include "Scripts/Game/Utils/InteractorExtender.h"
 
 COMPONENT(GamePlayer)
 
@@ -52,7 +53,7 @@ bool GamePlayer::IsPlayer(const Collider& collider) {
 }
 
 bool GamePlayer::IsPlayer(const IInteractor& interactor) {
-    return Game::HasInstance() && Game::Instance().Player()->Character().Get() == &interactor;
+    return Game::HasInstance() && InteractorExtender::IsPlayer(interactor);
 }
 
 void GamePlayer::OnCreated() { SetCharacter(_playerCharacter); }

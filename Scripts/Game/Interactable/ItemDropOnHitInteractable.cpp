@@ -21,6 +21,7 @@
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UIItems.h"
 #include "Scripts/Game/Utils/AnimatorHash.h"
+#include "Scripts/Game/Utils/InteractorExtender.h"
 
 COMPONENT(ItemDropOnHitInteractable, {.needs = {&AudioSourcePlus::Class()}})
 
@@ -163,7 +164,7 @@ void ItemDropOnHitInteractable::OnHit(CrewmateCharacter& character) {
     AudioSourcePlus& sounds = *Get<AudioSourcePlus>();
     sounds.AudioClips = _actionSFXClips;
     sounds.PlayRandomized();
-    if (GamePlayer::IsPlayer(character)) Haptics::Pulse(HapticType::LightImpact);
+    if (InteractorExtender::IsPlayer(character)) Haptics::Pulse(HapticType::LightImpact);
 }
 
 void ItemDropOnHitInteractable::DropItem(CrewmateCharacter& character) const {
@@ -188,7 +189,7 @@ void ItemDropOnHitInteractable::OnFinished(const Ref<CrewmateCharacter>& charact
     _endStep->SetActive(true);
     if (_endFX) PlayFX(_endFX);
     _isEmpty = true;
-    if (character && GamePlayer::IsPlayer(*character)) Haptics::Pulse(HapticType::MediumImpact);
+    if (character && InteractorExtender::IsPlayer(*character)) Haptics::Pulse(HapticType::MediumImpact);
 }
 
 Sequence ItemDropOnHitInteractable::ResetSequence() {
