@@ -134,6 +134,8 @@ struct DailyShopItem {
     DataIdReference<::ItemData> ItemData;
     std::int32_t Count = 0, Cost = 0;
     bool Sold = false;
+    /// Can it be sold? What it was may have gone from the game.
+    bool CheckIntegrity() const;
     FIELDS(Record, CardData, ItemData, Count, Cost, Sold)
 };
 

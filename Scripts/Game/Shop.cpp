@@ -22,10 +22,6 @@ struct MaterialOffer {
 constexpr MaterialOffer RawMaterialOffer{500, 1500, 0.05f, 0.125f};
 constexpr MaterialOffer OtherOffer{250, 750, 0.125f, 0.225f};
 
-bool CanBeSold(const DailyShopItem& item) {
-    return (item.CardData.Data() || item.ItemData.Data()) && item.Count > 0 && item.Cost > 0;
-}
-
 Ref<CardData> DrawCard() {
     if (Random::Value() < CrewmateChance) {
         const auto crewmates = TheCrew().GetCrewmatesAvailableForGatcha();
@@ -36,10 +32,12 @@ Ref<CardData> DrawCard() {
 
 }    // namespace
 
+bool DailyShopItem::CheckIntegrity() const { return (CardData.Data() || ItemData.Data()) && Count > 0 && Cost > 0; }
+
 void Shop::LoadProfile(std::shared_ptr<GameProfile> profile) {
     _profile = std::move(profile);
     const auto& items = _profile->DailyShopItems;
-    if (items.size() == DailyShopItemCount && std::all_of(items.begin(), items.end(), CanBeSold)) {
+    if (items.size() == DailyShopItemCount && std::ranges::all_of(items, &DailyShopItem::CheckIntegrity)) {
         Changed.Raise();
     } else {
         ResetDailyShop();

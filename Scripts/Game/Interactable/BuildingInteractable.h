@@ -82,7 +82,8 @@ public:
     void SetUpgradeRank(const Ref<CardData>& card, int rank) override;
     /// May be empty.
     Ref<CardData> WipCardData() const;
-    bool CardNotUnlocked() const { return WipCardData() && _wipCardRank < 1; }
+    bool HasWipCardData() const { return bool(WipCardData()); }
+    bool CardNotUnlocked() const { return HasWipCardData() && _wipCardRank < 1; }
 
     bool CanInteract(IInteractor&) override { return !CardNotUnlocked(); }
     using TGuidInteractable::NotifyCanInteractChanged;

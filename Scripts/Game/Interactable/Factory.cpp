@@ -21,6 +21,7 @@
 #include "Scripts/Game/Items/DeliveryRhythm.h"
 #include "Scripts/Game/UI/WorldSpace/UIFactory.h"
 
+COMPONENT(ForgeInteractable)
 COMPONENT(Factory)
 
 namespace {

@@ -41,6 +41,8 @@ public:
     /// There is no room for any product. The player can still craft.
     bool OutFull() const override;
     float Progress() const override { return _progress; }
+    /// Somebody could work at it now.
+    bool CanCraft() const { return CanCrewmateAICraft() || InventoryCanMakeOneRecipe(); }
 
     /// The site that it is built on; may be empty.
     const Ref<BuildingInteractable>& LinkedBuildingInteractable() const { return _linkedBuildingInteractable; }
@@ -122,4 +124,9 @@ private:
     Ref<CrewmateAI> _workingCrewmateAI;
     float _progress = 0;
     TextNotice _notice;
+};
+
+/// Marks a forge in the content.
+class ForgeInteractable : public Component {
+    FIELDS(Component)
 };

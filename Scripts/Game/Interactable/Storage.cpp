@@ -31,8 +31,8 @@ bool Storage::AcceptedItemsContains(const Ref<ItemData>& item) const {
 }
 
 bool Storage::IsCompletelyFull() const {
-    return Items().Count() > 0 && std::all_of(_acceptedItems.begin(), _acceptedItems.end(),
-                                              [this](const Ref<ItemData>& item) { return IsFull(item); });
+    return IsNotEmpty() && std::all_of(_acceptedItems.begin(), _acceptedItems.end(),
+                                       [this](const Ref<ItemData>& item) { return IsFull(item); });
 }
 
 bool Storage::AddItem(const Ref<ItemData>& item, int count) {
@@ -41,6 +41,13 @@ bool Storage::AddItem(const Ref<ItemData>& item, int count) {
     if (_profile->Items.Add(item, std::min(count, room)) < 1) return false;
     Refresh();
     return true;
+}
+
+bool Storage::DebugAddItem(int count) {
+    const std::size_t types = _acceptedItems.size();
+    int added = 0;
+    while (types && added < count && AddItem(_acceptedItems[std::size_t(added) % types], 1)) ++added;
+    return added > 0;
 }
 
 // How it looks.

@@ -32,8 +32,11 @@ public:
     }
     /// There is no room for anything.
     bool IsCompletelyFull() const;
+    bool IsNotEmpty() const { return Items().Count() > 0; }
     /// As many as there is room for. False if there was none.
     bool AddItem(const Ref<ItemData>& item, int count);
+    /// So many single ones for testers, of all types in turn, until one has no room. False if none had.
+    bool DebugAddItem(int count);
 
     /// Where one comes to use it.
     const Ref<DelegatePlayerHoldInteractable>& Interactable() const { return _interactable; }
@@ -47,6 +50,7 @@ public:
 
     FIELDS(TGuidComponent, _interactable, _maxResourcesCount, _acceptedItems, _popup, _linkedBuildingInteractable,
            _cardsData, _storageRankModels)
+    OPERATIONS(DebugAddItem)
 
 protected:
     void OnCreated() override;

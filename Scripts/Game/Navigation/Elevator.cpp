@@ -50,7 +50,7 @@ void Elevator::Tick() {
         if (_timeLeftToMove > 0) {
             _timeLeftToMove -= Time::Delta();
         } else {
-            MovePlatformToWaypoint(Opposite(ClosestWaypointToPosition(_platformGround->sceneObject().Position())));
+            MovePlatformToWaypoint(FarthestWaypointToPosition(_platformGround->sceneObject().Position()));
         }
         return;
     }
@@ -68,8 +68,8 @@ const Ref<SceneObject>& Elevator::ClosestWaypointToPosition(Vector3 position) co
     return toA > Vector3Utils::SqrDistance(position, _waypointB->Position()) ? _waypointB : _waypointA;
 }
 
-const Ref<SceneObject>& Elevator::Opposite(const Ref<SceneObject>& waypoint) const {
-    return waypoint == _waypointA ? _waypointB : _waypointA;
+const Ref<SceneObject>& Elevator::FarthestWaypointToPosition(Vector3 position) const {
+    return ClosestWaypointToPosition(position) == _waypointA ? _waypointB : _waypointA;
 }
 
 bool Elevator::IsPlatformAt(const Ref<SceneObject>& waypoint) const {
@@ -100,7 +100,7 @@ Sequence Elevator::OnLinkEnteredCoroutine(Ref<CharacterControllerNavigator> navi
                                           Ref<SceneObject> exit) {
     TakeOver(navigator);
     const Ref<SceneObject> near = ClosestWaypointToPosition(navigator->Position());
-    const Ref<SceneObject> far = Opposite(near);
+    const Ref<SceneObject> far = FarthestWaypointToPosition(navigator->Position());
 
     navigator->LookAt(near, true);
     while (!IsPlatformAt(near)) {

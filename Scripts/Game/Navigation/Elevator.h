@@ -8,6 +8,7 @@ class PlatformGround;
 class Elevator : public NavigationOffMeshLink {
 public:
     const Ref<SceneObject>& ClosestWaypointToPosition(Vector3 position) const;
+    const Ref<SceneObject>& FarthestWaypointToPosition(Vector3 position) const;
 
     FIELDS(NavigationOffMeshLink, _waypointA, _waypointB, _averageSpeed)
 
@@ -30,7 +31,6 @@ private:
     /// The platform waits for those who are.
     void SetIsBoarding(const Ref<CharacterControllerNavigator>& navigator, bool isBoarding);
 
-    const Ref<SceneObject>& Opposite(const Ref<SceneObject>& waypoint) const;
     bool IsPlatformAt(const Ref<SceneObject>& waypoint) const;
     void MovePlatformToWaypoint(const Ref<SceneObject>& waypoint);
     void OnMoveTweenComplete();

@@ -10,6 +10,7 @@
 #include "Scripts/Game/UI/WorldSpace/IUIFactoryTarget.h"
 
 COMPONENT(UIFactory)
+COMPONENT(UIForgePopup)
 
 namespace {
 

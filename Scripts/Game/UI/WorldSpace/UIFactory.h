@@ -31,3 +31,8 @@ private:
     Color _defaultTextColor;
     bool _initialized = false;
 };
+
+/// A board at a forge, with nothing of its own yet.
+class UIForgePopup : public UIWorldspacePopup {
+    FIELDS(UIWorldspacePopup)
+};
