@@ -47,13 +47,13 @@ namespace Application {
 
 const std::string& DataFolder() {
     if (state->dataFolder.empty()) SetDataFolder(UserFolder("XDG_DATA_HOME", "/.local/share"));
+    // At any time: somebody may have removed it during the game. Whoever writes there will tell if it fails.
+    std::error_code ignored;
+    std::filesystem::create_directories(state->dataFolder, ignored);
     return state->dataFolder;
 }
 
-void SetDataFolder(std::string folder) {
-    std::filesystem::create_directories(folder);
-    state->dataFolder = std::move(folder);
-}
+void SetDataFolder(std::string folder) { state->dataFolder = std::move(folder); }
 
 std::string CacheFolder() { return UserFolder("XDG_CACHE_HOME", "/.cache"); }
 

@@ -1,14 +1,15 @@
 #include "Engine/System/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
+#include <thread>
 
 namespace {
 
@@ -32,6 +33,16 @@ public:
     void Flush() {
         if (fsync(_file) != 0) Fail("written");
     }
+    std::string Read() {
+        std::string text;
+        char part[1 << 16];
+        for (ssize_t count; (count = read(_file, part, sizeof(part))) != 0;) {
+            if (count < 0 && errno == EINTR) continue;
+            if (count < 0) Fail("read");
+            text.append(part, std::size_t(count));
+        }
+        return text;
+    }
 
 private:
     [[noreturn]] void Fail(const char* done) const {
@@ -41,35 +52,56 @@ private:
     int _file;
 };
 
+/// Where a link leads to: the player may keep the file elsewhere.
+std::string TargetOf(const std::string& path) {
+    std::error_code isNew;
+    const std::filesystem::path target = std::filesystem::canonical(path, isNew);
+    return isNew ? path : target.string();
+}
+
 }    // namespace
 
 namespace Files {
 
 std::optional<std::string> Read(const std::string& path) {
-    if (!std::filesystem::is_regular_file(path)) return {};
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return {};
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+    std::error_code unreadable;
+    if (!std::filesystem::is_regular_file(path, unreadable)) return {};
+    try {
+        return OpenFile(path, O_RDONLY).Read();
+    } catch (const std::runtime_error&) {
+        return {};    // also if only a part could be read
+    }
 }
 
 void Write(const std::string& path, std::string_view text) {
+    const std::string target = TargetOf(path);
     // Another game may be writing the same file.
-    const std::string temporary = path + "." + std::to_string(getpid()) + ".new";
+    const std::string temporary = target + "." + std::to_string(getpid()) + ".new";
     try {
         OpenFile file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
         file.Write(text);
         file.Flush();
+        std::filesystem::rename(temporary, target);
     } catch (...) {
         Remove(temporary);
         throw;
     }
-    std::filesystem::rename(temporary, path);
 }
 
 void Append(const std::string& path, std::string_view text) {
     OpenFile(path, O_WRONLY | O_CREAT | O_APPEND).Write(text);
+}
+
+bool Claim(const std::string& folder) {
+    constexpr int Tries = 30;    // another game may just be closing
+    constexpr auto Wait = std::chrono::milliseconds(100);
+    const int file = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (file < 0) return true;
+    for (int tries = 1; flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
+        if (tries == Tries) return false;
+        std::this_thread::sleep_for(Wait);
+    }
+    return true;
 }
 
 void Remove(const std::string& path) {

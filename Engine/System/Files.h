@@ -13,5 +13,7 @@ std::optional<std::string> Read(const std::string& path);
 void Write(const std::string& path, std::string_view text);
 void Append(const std::string& path, std::string_view text);
 void Remove(const std::string& path);
+/// Keeps a folder for this process until it ends, in whatever way. False if another one has it.
+bool Claim(const std::string& folder);
 
 }    // namespace Files

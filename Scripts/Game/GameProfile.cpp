@@ -39,16 +39,16 @@ std::shared_ptr<LevelProfile> GameProfile::GetOrCreateLevelProfile(const Ref<::G
 
 void GameProfile::SaveFile(const GameProfile& profile) { FileUtils::SaveObjectToJsonFile(FileName, profile); }
 
-bool GameProfile::FileExists() { return FileUtils::Exists(FileName); }
+bool GameProfile::FileExists() { return FileUtils::Exists(FileName) || FileUtils::Exists(KeptFileName); }
 
 std::shared_ptr<GameProfile> GameProfile::TryLoadFile() {
     while (FileExists()) {
+        if (!FileUtils::Exists(FileName)) FileUtils::Rename(KeptFileName, FileName);
         auto profile = std::make_shared<GameProfile>();
         if (FileUtils::TryLoadIntoObjectFromJsonFile(FileName, *profile)) return profile;
         const std::string name = NameForDamaged();
         Log::Warning("The save file is damaged. It is kept as " + name);
         FileUtils::Rename(FileName, name);
-        if (FileUtils::Exists(KeptFileName)) FileUtils::Rename(KeptFileName, FileName);
     }
     return nullptr;
 }
@@ -59,4 +59,7 @@ void GameProfile::KeepFile() {
     }
 }
 
-void GameProfile::DeleteFile() { FileUtils::DeleteFile(FileName); }
+void GameProfile::DeleteFile() {
+    FileUtils::DeleteFile(KeptFileName);
+    FileUtils::DeleteFile(FileName);
+}

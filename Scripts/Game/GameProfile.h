@@ -203,7 +203,7 @@ struct GameProfile : Record {
     static void SaveFile(const GameProfile& profile);
     static bool FileExists();
     /// Null if there is none, or none that can be read. In the place of a damaged file, which stays beside it as
-    /// "profile-damaged", comes the one that KeepFile has kept.
+    /// "profile-damaged", or of a missing one, comes the one that KeepFile has kept.
     static std::shared_ptr<GameProfile> TryLoadFile();
     /// As "profile-before". The next save lacks what this version does not know.
     static void KeepFile();

@@ -18,8 +18,7 @@ std::string_view WithoutMark(std::string_view text) { return text.starts_with("\
 namespace FileUtils {
 
 bool Exists(const std::string& fileName) {
-    std::error_code unreadable;
-    return std::filesystem::is_regular_file(PathOf(fileName), unreadable);
+    return std::filesystem::is_regular_file(PathOf(fileName));
 }
 
 void DeleteFile(const std::string& fileName) { std::filesystem::remove(PathOf(fileName)); }

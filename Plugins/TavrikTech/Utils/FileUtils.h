@@ -12,6 +12,7 @@
 /// the one or the other.
 namespace FileUtils {
 
+/// Throws std::runtime_error if the disk does not tell: what is there must not pass for lost.
 bool Exists(const std::string& fileName);
 void DeleteFile(const std::string& fileName);
 /// Takes the place of a file of the new name.

@@ -30,6 +30,16 @@ TEST(Files_, ReplaceTheOldOnlyWhenTheNewIsWhole) {
     EXPECT_THROW(Files::Write(path, "new"), std::runtime_error);
     EXPECT_EQ(Files::Read(path), "old");
     EXPECT_EQ(Files::Read(path + "d"), std::nullopt);
+    EXPECT_EQ(Files::Read("/proc/self/mem"), std::nullopt) << "what the disk fails to read is not empty";
+}
+
+TEST(Files_, StayWhereALinkLeads) {
+    TestWorld world;
+    const std::string link = world.DataFolder() + "/link", file = world.DataFolder() + "/elsewhere";
+    Files::Write(file, "old");
+    std::filesystem::create_symlink(file, link);
+    Files::Write(link, "new");
+    EXPECT_EQ(Files::Read(file), "new");
 }
 
 TEST(Touches_, ShowEveryChangeForAFrame) {

@@ -107,6 +107,16 @@ TEST(GameProfile, KeepsDamagedFilesAndGoesBackToTheOneBefore) {
     EXPECT_EQ(kept("profile-damaged2"), "");
     world.ForgetWarnings();
 
+    GameProfile::KeepFile();
+    FileUtils::DeleteFile("profile");    // as if killed between setting it aside and bringing the other back
+    EXPECT_TRUE(GameProfile::FileExists());
+    const auto found = GameProfile::TryLoadFile();
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->Player->Gold, 500);
+    GameProfile::KeepFile();
+    GameProfile::DeleteFile();
+    EXPECT_FALSE(GameProfile::TryLoadFile()) << "who wants to begin anew does";
+
     FileUtils::SaveText("profile", R"({"SurveyDone":true})");    // by a much older version
     const auto old = GameProfile::TryLoadFile();
     ASSERT_TRUE(old);

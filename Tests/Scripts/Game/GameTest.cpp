@@ -178,6 +178,13 @@ TEST(Game, SavesWhenPaused) {
     EXPECT_EQ(game.Profile(), saved) << "the debug panel can leave without saving";
 }
 
+TEST(Game, SavesAlsoIfItsFolderWasRemoved) {
+    TestGame game;
+    std::filesystem::remove_all(game.DataFolder());
+    game->SetPaused(true);
+    EXPECT_NE(game.Profile(), "");
+}
+
 TEST(Game, CountsThePauseItWasClosedInAsAbsence) {
     TestGame game;
     game->SetPaused(true);
