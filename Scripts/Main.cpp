@@ -1,9 +1,11 @@
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <iostream>
 #include <optional>
 #include <span>
+#include <stdexcept>
 #include <utility>
 
 #include "Engine/Audio/Voices.h"
@@ -13,6 +15,7 @@
 #include "Engine/Interface/FrameTimes.h"
 #include "Engine/Scene/Content.h"
 #include "Engine/System/Application.h"
+#include "Engine/System/Files.h"
 #include "Engine/System/Options.h"
 #include "Engine/System/Screen.h"
 #include "Engine/System/TouchFile.h"
@@ -25,11 +28,25 @@ namespace {
 
 constexpr int UsageError = 2;
 
+volatile std::sig_atomic_t isAskedToEnd = false;
+
+/// Whoever ends the game from outside, or closes the terminal that it was started from, loses nothing.
+void ListenToSystem() {
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        if (std::signal(signal, [](int) { isAskedToEnd = true; }) == SIG_IGN) std::signal(signal, SIG_IGN);
+    }
+    std::signal(SIGPIPE, SIG_IGN);    // nobody reads what it prints any more
+}
+
 /// The game from its first frame to its last.
 class Session {
 public:
     explicit Session(const Options& options)
         : _options(options), _world({.dataFolder = options.dataFolder, .seed = Seed(), .date = Date()}) {
+        if (!Files::Claim(Application::DataFolder())) {
+            // Each would save over what the other has reached.
+            throw std::runtime_error("The game is running already, with the data in " + Application::DataFolder());
+        }
         if (options.width) Screen::SetSize(options.width, options.height);
         if (!options.touches.empty()) _touches.emplace(options.touches);
         if (!options.isHeadless || !options.picture.empty()) {
@@ -49,7 +66,7 @@ public:
     }
 
     int Play() {
-        while (!Application::WantsToQuit() && _frame != _options.frames) {
+        while (!isAskedToEnd && !Application::WantsToQuit() && _frame != _options.frames) {
             if (_window) _window->Listen(_world);
             if (Application::IsPaused()) continue;
             if (_touches) _touches->Step(_frame);
@@ -117,6 +134,7 @@ int main(int count, char** arguments) {
             std::cout << Options::Help();
             return 0;
         }
+        ListenToSystem();
         return Session(options).Play();
     } catch (const OptionError& error) {
         std::cerr << error.what() << "\n";

@@ -20,7 +20,6 @@ constexpr int PauseWait = 100;    // milliseconds
 constexpr SDL_Keycode FirstFingerKey = SDLK_2, LastFingerKey = SDLK_5;
 
 bool Start(bool wantsDisplay) {
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "0");
     // Where there is no display, the library may choose that driver by itself.
     constexpr const char* NoDisplay = "offscreen";
     if (wantsDisplay && SDL_Init(SDL_INIT_VIDEO) == 0 && std::string(SDL_GetCurrentVideoDriver()) != NoDisplay) {
