@@ -47,8 +47,7 @@ const Gpu::Buffer& PlacesOf(const Scatter& scatter) {
 
 /// Each with joints of its own is drawn alone.
 bool AreDrawnTogether(const Stage::Item& item, const Stage::Item& next) {
-    return !HasJoints(item) && next.mesh == item.mesh && next.material == item.material &&
-           next.receivesShadow == item.receivesShadow;
+    return !HasJoints(item) && next.kind == item.kind;
 }
 
 }    // namespace

@@ -104,7 +104,12 @@ void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* p
         }
         // What is half gone no longer darkens the ground.
         const bool isGone = item.isTransparent && item.tint.a <= (_isSun ? 0.5f : 0);
-        if (!isGone) _items.push_back(item);
+        if (!isGone) {
+            // Numbered as they come: addresses would sort them differently in each run.
+            const auto next = std::uint32_t(_kinds.size());
+            item.kind = _kinds.try_emplace({item.mesh, item.material, item.receivesShadow}, next).first->second;
+            _items.push_back(item);
+        }
         if (_isSun) break;
     }
 }
@@ -166,8 +171,7 @@ void Stage::Sort() {
         }
     }
     std::sort(_solids.begin(), _solids.end(), [](const Item* a, const Item* b) {
-        return std::tie(a->mesh, a->material, a->receivesShadow, a->place) <
-               std::tie(b->mesh, b->material, b->receivesShadow, b->place);
+        return std::tie(a->kind, a->place) < std::tie(b->kind, b->place);
     });
     TakePassing();
     std::stable_sort(_late.begin(), _late.end(), [](const Late& a, const Late& b) {

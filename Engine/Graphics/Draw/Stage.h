@@ -1,5 +1,7 @@
 #pragma once
+#include <map>
 #include <memory>
+#include <tuple>
 #include <vector>
 
 #include "Engine/Graphics/Camera.h"
@@ -19,6 +21,7 @@ public:
         const Mesh* mesh;
         const Material* material;
         std::uint32_t place, joints;    // among Places(); one matrix unless the mesh has joints
+        std::uint32_t kind;             // the same for those that are drawn alike
         Color tint, overlay;
         float distance;
         int order;
@@ -79,6 +82,7 @@ private:
     bool _isSun;
     std::vector<Matrix4> _places;
     std::vector<Item> _items;
+    std::map<std::tuple<const Mesh*, const Material*, bool>, std::uint32_t> _kinds;
     std::vector<const Item*> _solids, _shining, _passing, _afloat;
     std::vector<Late> _late;
     std::vector<Ground> _grounds;
