@@ -2,6 +2,8 @@
 
 #include "Engine/Scene/ContentFiles.h"
 #include "Scripts/Game/GameResources.h"
+#include "Scripts/Game/Interactable/Storage.h"
+#include "Scripts/Game/Interactable/StorageRankModel.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Items/MealData.h"
@@ -114,6 +116,28 @@ TEST(Content, LetsEveryCrewmateGatherAllThatGrows) {
         ++lists;
     }
     EXPECT_GT(lists, 1);
+}
+
+TEST(Content, ShowsAllThatAStorageKeeps) {
+    TestWorld world;
+    int shown = 0;
+    for (const std::string& island : Content::FilesIn("Islands")) {
+        for (const Storage* storage : Content::Load<SceneObject>(island).AllInChildren<Storage>(true)) {
+            for (const StorageRankModel* model : storage->AllInChildren<StorageRankModel>(true)) {
+                const auto piecesOf = [model](const DataCountTable<ItemData>& items) {
+                    model->Refresh(items, 1);
+                    return std::ranges::count_if(model->sceneObject().Children(), &SceneObject::IsActiveSelf);
+                };
+                for (const Ref<ItemData>& item : storage->AcceptedItems()) {
+                    DataCountTable<ItemData> full;
+                    full.Add(item, 1);
+                    EXPECT_GT(piecesOf(full), piecesOf({})) << model->sceneObject().Path() << " hides " << item->Id();
+                    ++shown;
+                }
+            }
+        }
+    }
+    EXPECT_GT(shown, 0);
 }
 
 TEST(Content, CooksOnlyRawFood) {
