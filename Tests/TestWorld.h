@@ -3,6 +3,8 @@
 
 #include <filesystem>
 #include <fstream>
+#include <source_location>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -42,7 +44,13 @@ public:
     }
 
     World* operator->() { return &*_world; }
-    void Frame() { _world->Frame(frameTime); }
+    void Frame(std::source_location caller = std::source_location::current()) {
+        if (framesLeft-- == 0) {
+            throw std::runtime_error(std::string(caller.file_name()) + ":" + std::to_string(caller.line()) +
+                                     " waits for something that never comes");
+        }
+        _world->Frame(frameTime);
+    }
     void Frames(int count) {
         while (count-- > 0) Frame();
     }
@@ -51,6 +59,8 @@ public:
 
     /// In seconds. A slow phone has longer ones.
     float frameTime = World::FrameTime;
+    /// Far more than most tests need. Then a loop that waits for something fails.
+    int framesLeft = 30'000;
 
     /// Ends this run and starts another on the same data, `away` seconds later.
     void Restart(double away = 0) {

@@ -25,6 +25,7 @@ float Distance(Vector3 from, Vector3 to) { return glm::length(Math::Flat(to - fr
 }    // namespace
 
 Player::Player(const Person& person) : Thumb(true), _person(person), _mood(person.seed) {
+    framesLeft = std::numeric_limits<int>::max();    // PlayUntil has an end of its own
     BeginAt(person.begins);
     TakePhone();
 }

@@ -18,6 +18,7 @@ namespace {
 class Child : public Thumb {
 public:
     Child(const char* begins, unsigned seed) : Thumb(true), _dice(seed) {
+        framesLeft = std::numeric_limits<int>::max();    // hours have many
         BeginAt(begins);
         Screen::SetSize(1080, 1440 + int(Up(960)));
     }
