@@ -23,26 +23,39 @@ constexpr int Seen = 1, Hidden = 2;
 bool HasJoints(const Stage::Item& item) { return item.joints > 1; }
 
 /// Where the pieces of a scatter stand. They never move.
-const Gpu::Buffer& PlacesOf(const Scatter& scatter) {
+const std::vector<Gpu::Instance>& PlacesOf(const Scatter& scatter) {
     struct Places {
-        Gpu::Buffer buffer;
-        bool IsCurrent() const { return buffer.IsCurrent(); }
+        std::vector<Gpu::Instance> instances;
+        static bool IsCurrent() { return true; }
     };
     const auto make = [&scatter] {
-        std::vector<Gpu::Instance> instances;
+        Places made;
         for (const ScatterPlace& place : scatter.places) {
             Matrix4 matrix = glm::translate(Matrix4(1), place.position);
             matrix = glm::scale(glm::rotate(matrix, place.turn, Math::Up), Vector3(place.size));
-            Gpu::Instance& instance = instances.emplace_back(matrix);
+            Gpu::Instance& instance = made.instances.emplace_back(matrix);
             instance.tint = Vector4(place.tint.r, place.tint.g, place.tint.b, 255) / 255.0f;
         }
-        Places made;
-        glBindBuffer(GL_ARRAY_BUFFER, made.buffer);
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(),
-                     GL_STATIC_DRAW);
         return made;
     };
-    return Gpu::Kept<Places>(scatter.drawn, make).buffer;
+    return Gpu::Kept<Places>(scatter.drawn, make).instances;
+}
+
+/// Those of one kind lie together.
+std::vector<const Scatter*> ScatterSeen(const Stage& stage, const Stage::Ground& ground, bool isGrass, bool isShadow) {
+    const float grassEnd = Screen::PictureDetail().grassDistance;
+    std::vector<const Scatter*> seen;
+    for (const LandChunk* chunk : ground.chunks) {
+        for (const Scatter& scatter : chunk->scatter) {
+            if (scatter.isGrass != isGrass || !stage.Sees(scatter.bounds)) continue;
+            const float nearest = stage.DistanceTo(scatter.bounds.Center()) - glm::length(scatter.bounds.Size()) / 2;
+            if (isGrass && nearest > grassEnd) continue;
+            if (isShadow && scatter.mesh->bounds.max.y < LowestShadow) continue;
+            seen.push_back(&scatter);
+        }
+    }
+    std::ranges::stable_sort(seen, {}, &Scatter::mesh);
+    return seen;
 }
 
 /// Each with joints of its own is drawn alone.
@@ -75,9 +88,7 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
         instance.overlay = {item->overlay.r, item->overlay.g, item->overlay.b, item->overlay.a};
     }
     if (instances.empty()) return;
-    glBindBuffer(GL_ARRAY_BUFFER, _instances);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(),
-                 GL_STREAM_DRAW);
+    Upload(instances);
 
     glEnable(GL_CULL_FACE);
     for (std::size_t first = 0, next; first < items.size(); first = next) {
@@ -93,7 +104,7 @@ void Passes::DrawMeshes(const Stage& stage, std::span<const Stage::Item* const> 
             glUniform4fv(program.Place("uJoints"), GLsizei(rows.size()), &rows[0].x);
         }
         const Gpu::Triangles& triangles = Gpu::TrianglesOf(*item.mesh);
-        BindInstances(triangles, _instances, first);
+        BindInstances(triangles, first);
         Draw(triangles, int(next - first));
     }
 }
@@ -130,35 +141,45 @@ const Gpu::Program& Passes::UseGround(const char* name, const Land& land, const 
 }
 
 void Passes::DrawScatter(const Stage& stage, Look look) {
-    const float grassEnd = Screen::PictureDetail().grassDistance;
+    const bool isShadow = look == Look::Shadow;
     for (const Stage::Ground& ground : stage.Grounds()) {
         for (const bool isGrass : {false, true}) {
-            if (isGrass && look == Look::Shadow) continue;
-            if (look == Look::Shadow) {
+            if (isGrass && isShadow) continue;
+            const std::vector<const Scatter*> seen = ScatterSeen(stage, ground, isGrass, isShadow);
+            if (seen.empty()) continue;
+            if (isShadow) {
                 _programs.Get("Shadow").Use();
             } else {
                 const Gpu::Program& program = UseGround(isGrass ? "Grass" : "Surface", *ground.land);
-                if (isGrass) glUniform1f(program.Place("uGrassEnd"), grassEnd);
+                if (isGrass) glUniform1f(program.Place("uGrassEnd"), Screen::PictureDetail().grassDistance);
             }
             if (isGrass) {
                 glDisable(GL_CULL_FACE);
             } else {
                 glEnable(GL_CULL_FACE);
             }
-            for (const LandChunk* chunk : ground.chunks) {
-                for (const Scatter& scatter : chunk->scatter) {
-                    if (scatter.isGrass != isGrass || !stage.Sees(scatter.bounds)) continue;
-                    const float nearest =
-                        stage.DistanceTo(scatter.bounds.Center()) - glm::length(scatter.bounds.Size()) / 2;
-                    if (isGrass && nearest > grassEnd) continue;
-                    if (look == Look::Shadow && scatter.mesh->bounds.max.y < LowestShadow) continue;
-                    const Gpu::Triangles& triangles =
-                        Gpu::TrianglesOf(look == Look::Shadow ? *scatter.shadow : *scatter.mesh);
-                    BindInstances(triangles, PlacesOf(scatter));
-                    Draw(triangles, int(scatter.places.size()));
-                }
-            }
+            DrawKinds(seen, isShadow);
         }
+    }
+}
+
+/// Each kind at once, wherever it stands.
+void Passes::DrawKinds(std::span<const Scatter* const> scatters, bool isShadow) {
+    std::vector<Gpu::Instance> instances;
+    for (const Scatter* scatter : scatters) {
+        const std::vector<Gpu::Instance>& places = PlacesOf(*scatter);
+        instances.insert(instances.end(), places.begin(), places.end());
+    }
+    Upload(instances);
+    std::size_t first = 0, count = 0;
+    for (std::size_t i = 0; i < scatters.size(); ++i) {
+        const Scatter& scatter = *scatters[i];
+        count += scatter.places.size();
+        if (i + 1 < scatters.size() && scatters[i + 1]->mesh == scatter.mesh) continue;
+        const Gpu::Triangles& triangles = Gpu::TrianglesOf(isShadow ? *scatter.shadow : *scatter.mesh);
+        BindInstances(triangles, first);
+        Draw(triangles, int(count));
+        first += std::exchange(count, 0);
     }
 }
 
@@ -383,10 +404,16 @@ void Passes::DrawPlain(int vertices) {
     _triangles += vertices / 3;
 }
 
-void Passes::BindInstances(const Gpu::Triangles& triangles, const Gpu::Buffer& buffer, std::size_t first) {
+void Passes::Upload(const std::vector<Gpu::Instance>& instances) {
+    glBindBuffer(GL_ARRAY_BUFFER, _instances);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Gpu::Instance)), instances.data(),
+                 GL_STREAM_DRAW);
+}
+
+void Passes::BindInstances(const Gpu::Triangles& triangles, std::size_t first) {
     constexpr int FirstLocation = 4, Count = 5;
     glBindVertexArray(triangles.vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    glBindBuffer(GL_ARRAY_BUFFER, _instances);
     Gpu::SetAttributes(Gpu::AttributesOf<Gpu::Instance>(), sizeof(Gpu::Instance), FirstLocation,
                        first * sizeof(Gpu::Instance));
     for (GLuint i = FirstLocation; i < FirstLocation + Count; ++i) glVertexAttribDivisor(i, 1);

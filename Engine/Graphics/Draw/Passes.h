@@ -57,15 +57,17 @@ private:
     /// Half transparent, but each pixel once: their depth first.
     void DrawVeil(const Stage& stage, std::span<const Stage::Item* const> items, Look look);
     void DrawScatter(const Stage& stage, Look look);
+    void DrawKinds(std::span<const Scatter* const> scatters, bool isShadow);
     void DrawFlat(const Flat& flat, bool isOnScreen);
 
     void Draw(const Gpu::Triangles& triangles, int instances = 1);
     void DrawPart(int firstIndex, int count);
     void DrawPlain(int vertices);
-    void BindInstances(const Gpu::Triangles& triangles, const Gpu::Buffer& buffer, std::size_t first = 0);
+    void BindInstances(const Gpu::Triangles& triangles, std::size_t first);
     const Gpu::Program& UseSurface(const Stage::Item& item, Look look);
     const Gpu::Program& UseGround(const char* program, const Land& land, const std::vector<std::string>& keywords = {});
     const Gpu::Program* ProgramOf(const Material& effect);
+    void Upload(const std::vector<Gpu::Instance>& instances);
     void Upload(const PaintList& list);
     void DrawOver(GLuint picture);
 

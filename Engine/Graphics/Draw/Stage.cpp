@@ -84,7 +84,7 @@ void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* p
     Item item{.mesh = &mesh, .place = std::uint32_t(_places.size()), .joints = std::uint32_t(count)};
     item.distance = DistanceTo(Vector3(places[0][3]));
     item.order = renderer.Order();
-    item.receivesShadow = renderer.ReceivesShadow();
+    item.receivesShadow = _isSun || renderer.ReceivesShadow();
     item.shinesThrough = renderer.ShinesThrough() && item.distance > CloseUp;
     item.isAfloat = !_isSun && IsAtSea(renderer.sceneObject().Position());
     item.overlay = {0, 0, 0, 0};
@@ -105,6 +105,7 @@ void Stage::AddMesh(const Renderer& renderer, const Mesh& mesh, const Matrix4* p
         // What is half gone no longer darkens the ground.
         const bool isGone = item.isTransparent && item.tint.a <= (_isSun ? 0.5f : 0);
         if (!isGone) {
+            if (_isSun) item.material = nullptr;    // shadows are alike, whatever casts them
             // Numbered as they come: addresses would sort them differently in each run.
             const auto next = std::uint32_t(_kinds.size());
             item.kind = _kinds.try_emplace({item.mesh, item.material, item.receivesShadow}, next).first->second;

@@ -111,12 +111,12 @@ void IslandFrame(benchmark::State& state) {
 }
 BENCHMARK(IslandFrame)->ArgName("island")->DenseRange(Home, 4)->Unit(benchmark::kMicrosecond)->Iterations(7200);
 
-/// Pictures from all over the island at 540x960, and the most that one of them needs.
+/// Pictures from all over the island, 960 high, and the most that one of them needs.
 void IslandPicture(benchmark::State& state) {
     constexpr int Rows = 5;
-    const Window window({540, 960, false});
-    Drawing drawing;
     LivelyIsland island(state.range(0));
+    const Window window({int(state.range(1)), 960, false});
+    Drawing drawing;
     int next = 0, draws = 0;
     long triangles = 0;
     for (auto _ : state) {
@@ -136,7 +136,11 @@ void IslandPicture(benchmark::State& state) {
     state.counters["draws"] = draws;
     state.counters["triangles"] = double(triangles);
 }
-BENCHMARK(IslandPicture)->ArgName("island")->DenseRange(Home, 4)->Unit(benchmark::kMillisecond)->Iterations(25);
+BENCHMARK(IslandPicture)
+    ->ArgNames({"island", "width"})
+    ->ArgsProduct({{0, 1, 2, 3, 4}, {432, 720}})    // a long phone and a tablet
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(25);
 
 /// From nothing to a picture of an island that one can walk on.
 void IslandStart(benchmark::State& state) {
