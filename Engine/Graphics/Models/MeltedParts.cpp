@@ -49,11 +49,14 @@ float MeltedParts::Distance(Vector3 point) const {
 template <class Function>
 void MeltedParts::Blend(Vector3 point, Function&& function) const {
     constexpr std::size_t Most = 64;
+    constexpr float Faint = 10;    // times the softness of a part: from there on nobody sees it
     std::array<float, Most> weights;
     const std::size_t count = std::min(_parts.size(), Most);
     float nearest = Math::Infinity, sum = 0;
     for (std::size_t i = 0; i < count; ++i) {
-        weights[i] = _parts[i]->solid.Distance(point);
+        const ModelPart& part = *_parts[i];
+        const bool isFar = part.solid.LeastDistance(point) > nearest + Faint * (0.015f + part.blend);
+        weights[i] = isFar ? Math::Infinity : part.solid.Distance(point);
         nearest = std::min(nearest, weights[i]);
     }
     for (std::size_t i = 0; i < count; ++i) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <glm/glm.hpp>
 #include <map>
+#include <span>
 #include <unordered_map>
 
 #include "Engine/Graphics/Models/MeltedParts.h"
@@ -132,9 +133,8 @@ private:
         std::vector<float> distances(index(0, 0, size.z));
         for (int z = 0; z < size.z; ++z) {
             for (int y = 0; y < size.y; ++y) {
-                for (int x = 0; x < size.x; ++x) {
-                    distances[index(x, y, z)] = parts.Distance(box.min + Vector3(x, y, z) * cell);
-                }
+                const std::span row(&distances[index(0, y, z)], std::size_t(size.x));
+                FindDistances(parts, box.min + Vector3(0, y, z) * cell, row);
             }
         }
 
@@ -171,6 +171,17 @@ private:
                     if (isInside != (distances[index(x, y, z + 1)] < 0)) addAround(x, y, z, 0, 1);
                 }
             }
+        }
+    }
+
+    /// One after the other along x. Far from the surface only the side matters.
+    static void FindDistances(const MeltedParts& parts, Vector3 start, std::span<float> distances) {
+        const float longest = parts.edge * 4;    // distances of bent parts may be too long
+        for (std::size_t x = 0; x < distances.size();) {
+            const float distance = parts.Distance(start + Vector3(x, 0, 0) * parts.edge);
+            const std::size_t alike = std::min(1 + std::size_t(std::abs(distance) / longest), distances.size() - x);
+            std::ranges::fill(distances.subspan(x, alike), distance);
+            x += alike;
         }
     }
 
@@ -277,10 +288,11 @@ private:
         return mesh;
     }
 
-    /// For the shadow: all vertices in a cell become one. The eye rests on the shadows of characters,
-    /// so theirs are finer.
+    /// For the shadow: all vertices in a cell become one. The eye rests on the shadows of what moves, so theirs are
+    /// finer. Those of characters only need an outline; that of a sail falls on its own ship.
     Mesh Coarse() const {
-        const float trianglesInCell = _plan.joints.size() > 1 ? 1 : 2;    // along each side
+        const std::size_t joints = _plan.joints.size();
+        const float trianglesInCell = joints == 1 ? 2 : joints == 2 ? 1 : 1.5f;    // along each side
         struct Cluster {
             unsigned index;
             float count = 0;
