@@ -28,7 +28,8 @@ CharacterMove::CharacterMove(CharacterController& controller, Vector3 displaceme
       _capsule(static_cast<const btCapsuleShape&>(controller.Shape())),
       _radius(_capsule.getRadius()),
       _height(2 * (_capsule.getHalfHeight() + _radius)),
-      _steepest(std::cos(glm::radians(controller.slopeLimit))) {
+      _steepest(std::cos(glm::radians(controller.slopeLimit))),
+      _surroundings(PhysicsWorld::Now().Cleared()) {
     position = controller.sceneObject().ToWorld(controller.Center()) - Math::Up * (_height / 2);
 }
 

@@ -67,5 +67,5 @@ private:
     const btCapsuleShape& _capsule;
     float _radius, _height, _steepest;
     std::vector<Obstacle> _obstacles;
-    Surroundings _surroundings;
+    Surroundings& _surroundings;
 };

@@ -102,6 +102,7 @@ void Collider::Reshape() {
 }
 
 btCollisionShape& Collider::Shape() const {
+    if (_object && _isPlaced) return *_shape;
     const Vector3 scale = SignedScale(sceneObject());
     if (!IsSame(scale, _shapeScale)) {
         const std::unique_ptr<btCollisionShape> old = std::exchange(_shape, MakeShape(scale));

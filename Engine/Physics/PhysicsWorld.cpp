@@ -79,8 +79,8 @@ void PhysicsWorld::HasNewShape(const Collider& collider) {
 void PhysicsWorld::PlaceColliders() {
     if (_toPlace.empty()) return;
     for (Collider* collider : _toPlace) {
-        collider->_isPlaced = true;
         Place(*collider);
+        collider->_isPlaced = true;
         _world.updateSingleAabb(collider->_object.get());
     }
     _toPlace.clear();
@@ -175,10 +175,12 @@ void PhysicsWorld::Step(float seconds) {
     PlaceColliders();
     MoveBodies(seconds);
     PlaceColliders();
-    for (Collider* collider : std::exchange(_toCheck, {})) {
+    std::swap(_toCheck, _checked);
+    for (Collider* collider : _checked) {
         collider->_isChecked = true;
         CheckContacts(*collider);
     }
+    _checked.clear();
     TellContacts();
 }
 
@@ -199,9 +201,9 @@ bool PhysicsWorld::Touch(const Collider& a, const Collider& b) {
     const Collider& convex = isFirstConvex ? a : b;
     if (!convex.Shape().isConvex()) return false;    // two bare surfaces
     Collider& other = const_cast<Collider&>(isFirstConvex ? b : a);
-    _touched.Clear();
-    _touched.Add(other, convex.WorldBounds());
-    for (const ConvexPart& part : _touched.Parts()) {
+    Surroundings& touched = Cleared();
+    touched.Add(other, convex.WorldBounds());
+    for (const ConvexPart& part : touched.Parts()) {
         if (part.Touches(static_cast<const btConvexShape&>(convex.Shape()), PlaceOf(convex))) return true;
     }
     return false;
@@ -281,8 +283,92 @@ void PhysicsWorld::Destroyed(Collider& collider) {
 
 // Surroundings
 
+namespace {
+
+/// A ball that is drawn along a line: what most things that move are, and trees, too.
+struct Round {
+    Vector3 from, to;
+    float radius;
+};
+
+std::optional<Round> RoundOf(const btConvexShape& shape, const btTransform& place) {
+    const Vector3 middle = FromBullet(place.getOrigin());
+    if (shape.getShapeType() == SPHERE_SHAPE_PROXYTYPE) {
+        return Round{middle, middle, static_cast<const btSphereShape&>(shape).getRadius()};
+    }
+    if (shape.getShapeType() != CAPSULE_SHAPE_PROXYTYPE) return {};
+    const auto& capsule = static_cast<const btCapsuleShape&>(shape);
+    const Vector3 half = FromBullet(place.getBasis().getColumn(capsule.getUpAxis())) * capsule.getHalfHeight();
+    return Round{middle - half, middle + half, capsule.getRadius()};
+}
+
+/// The shortest way from something to a line.
+struct Way {
+    Vector3 start{0}, end{0};
+    float Length2() const { return glm::dot(end - start, end - start); }
+};
+
+Way Shorter(const Way& a, const Way& b) { return b.Length2() < a.Length2() ? b : a; }
+
+Way BetweenLines(Vector3 a, Vector3 aEnd, Vector3 b, Vector3 bEnd) {
+    constexpr float Tiny = 1e-12f;
+    const Vector3 alongA = aEnd - a, alongB = bEnd - b, apart = a - b;
+    const float aa = glm::dot(alongA, alongA), bb = glm::dot(alongB, alongB), ab = glm::dot(alongA, alongB);
+    const float toA = glm::dot(alongA, apart), toB = glm::dot(alongB, apart);
+    const auto part = [](float share, float whole) { return whole > Tiny ? std::clamp(share / whole, 0.0f, 1.0f) : 0; };
+    float atA = part(ab * toB - toA * bb, aa * bb - ab * ab);
+    const float atB = part(ab * atA + toB, bb);
+    atA = part(ab * atB - toA, aa);
+    return {a + alongA * atA, b + alongB * atB};
+}
+
+/// Nothing if the line goes through it.
+std::optional<Way> FromTriangle(const btTriangleShape& triangle, Vector3 from, Vector3 to) {
+    std::array<Vector3, 3> corners;
+    for (int i = 0; i < 3; ++i) corners[std::size_t(i)] = FromBullet(triangle.getVertexPtr(i));
+    const auto& [a, b, c] = corners;
+    const Vector3 normal = glm::cross(b - a, c - a);
+    const float size = glm::dot(normal, normal);
+    if (size == 0) return {};
+    const auto isOver = [&](Vector3 point) {
+        return glm::dot(glm::cross(b - a, point - a), normal) >= 0 &&
+               glm::dot(glm::cross(c - b, point - b), normal) >= 0 &&
+               glm::dot(glm::cross(a - c, point - c), normal) >= 0;
+    };
+    const float first = glm::dot(from - a, normal), last = glm::dot(to - a, normal);
+    if (first * last <= 0 && (first == last || isOver(glm::mix(from, to, first / (first - last))))) return {};
+    Way shortest = BetweenLines(a, b, from, to);
+    shortest = Shorter(shortest, BetweenLines(b, c, from, to));
+    shortest = Shorter(shortest, BetweenLines(c, a, from, to));
+    if (isOver(from)) shortest = Shorter(shortest, {from - normal * (first / size), from});
+    if (isOver(to)) shortest = Shorter(shortest, {to - normal * (last / size), to});
+    return shortest;
+}
+
+/// Many times faster than the search that finds it for all shapes. Nothing if it can't tell.
+std::optional<Closest> ClosestToRound(const ConvexPart& part, const Round& round) {
+    std::optional<Way> way;
+    float radius = 0;
+    if (part.shape->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE) {
+        way = FromTriangle(static_cast<const btTriangleShape&>(*part.shape), round.from, round.to);
+    } else if (const std::optional<Round> own = RoundOf(*part.shape, part.place)) {
+        way = BetweenLines(own->from, own->to, round.from, round.to);
+        radius = own->radius;
+    }
+    constexpr float Tiny = 1e-4f;
+    const float length = way ? std::sqrt(way->Length2()) : 0;
+    if (length < Tiny) return {};
+    const Vector3 normal = (way->end - way->start) / length;
+    return Closest{length - radius - round.radius, way->start + normal * radius, normal};
+}
+
+}    // namespace
+
 std::optional<Closest> ConvexPart::ClosestTo(const btConvexShape& other, const btTransform& otherPlace,
                                              bool measuresDepth) const {
+    if (const auto round = RoundOf(other, otherPlace)) {
+        if (const auto closest = ClosestToRound(*this, *round)) return closest;
+    }
     btVoronoiSimplexSolver simplex;
     btGjkEpaPenetrationDepthSolver depth;
     btGjkPairDetector detector(&other, shape, &simplex, measuresDepth ? &depth : nullptr);
@@ -325,19 +411,18 @@ void Surroundings::Add(Collider& collider, const Bounds& box) {
         add(static_cast<const btConvexShape*>(&shape), place, BoxAround(shape, place));
         return;
     }
-    struct Callback final : btTriangleCallback {
-        explicit Callback(const std::function<void(btVector3*)>& take) : take(take) {}
-        void processTriangle(btVector3* corners, int, int) override { take(corners); }
-        const std::function<void(btVector3*)>& take;
-    };
-    const std::function<void(btVector3*)> take = [&](btVector3* corners) {
+    const auto addTriangle = [&](btVector3* corners) {
         Bounds triangleBox;
         for (int i = 0; i < 3; ++i) triangleBox.Include(FromBullet(corners[i] = place * corners[i]));
         if (!triangleBox.Touches(box)) return;
         _triangles.emplace_back(corners[0], corners[1], corners[2]).setMargin(0);
         add(nullptr, btTransform::getIdentity(), triangleBox);
     };
-    Callback callback(take);
+    struct Callback final : btTriangleCallback {
+        explicit Callback(const decltype(addTriangle)& take) : take(take) {}
+        void processTriangle(btVector3* corners, int, int) override { take(corners); }
+        const decltype(addTriangle)& take;
+    } callback(addTriangle);
     const btTransform back = place.inverse();
     const btVector3 center = back * ToBullet(box.Center());
     const btVector3 half = back.getBasis().absolute() * ToBullet(box.Size() * 0.5f);

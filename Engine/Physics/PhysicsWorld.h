@@ -131,6 +131,11 @@ public:
         return collider.MakeShape(collider._shapeScale);
     }
     void UpdateBox(btRigidBody& body) { _world.updateSingleAabb(&body); }
+    /// For one question after the other.
+    Surroundings& Cleared() {
+        _surroundings.Clear();
+        return _surroundings;
+    }
     /// Can characters and bodies push it away?
     static bool IsLoose(const Collider& collider);
     /// False for those of bodies that go through everything.
@@ -172,10 +177,10 @@ private:
     btSequentialImpulseConstraintSolver _solver;
     btDiscreteDynamicsWorld _world{&_dispatcher, &_broadphase, &_solver, &_configuration};
 
-    std::vector<Collider*> _toPlace, _toCheck;
+    std::vector<Collider*> _toPlace, _toCheck, _checked;
     std::vector<Collider*> _touching;
     std::vector<RigidBody*> _bodies;
     std::vector<Farewell> _farewells;
     std::vector<Greeting> _greetings;
-    Surroundings _touched;
+    Surroundings _surroundings;
 };
