@@ -79,18 +79,18 @@ Ray Camera::ScreenRay(Vector2 pixels) const {
     return {start, glm::normalize(at(1) - start)};
 }
 
-bool Frustum::Sees(const Bounds& box) const {
-    // Asked for everything there is, in each frame: corners share most of what has to be multiplied.
-    const Vector4 x[] = {_toClip[0] * box.min.x, _toClip[0] * box.max.x};
-    const Vector4 y[] = {_toClip[1] * box.min.y, _toClip[1] * box.max.y};
-    const Vector4 z[] = {_toClip[2] * box.min.z + _toClip[3], _toClip[2] * box.max.z + _toClip[3]};
-    int outside[6] = {};
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vector4 p = x[corner & 1] + y[corner >> 1 & 1] + z[corner >> 2];
-        for (int axis = 0; axis < 3; ++axis) {
-            outside[axis * 2] += p[axis] < -p.w;
-            outside[axis * 2 + 1] += p[axis] > p.w;
-        }
+Frustum::Frustum(const Matrix4& toClip) {
+    const Matrix4 rows = glm::transpose(toClip);
+    for (int axis = 0; axis < 3; ++axis) {
+        _sides[std::size_t(axis) * 2] = rows[3] + rows[axis];
+        _sides[std::size_t(axis) * 2 + 1] = rows[3] - rows[axis];
     }
-    return std::none_of(std::begin(outside), std::end(outside), [](int count) { return count == 8; });
+}
+
+bool Frustum::Sees(const Bounds& box) const {
+    const Vector4 center(box.Center(), 1);
+    const Vector3 half = box.Size() * 0.5f;
+    return std::ranges::none_of(_sides, [&](const Vector4& side) {
+        return glm::dot(side, center) + glm::dot(glm::abs(Vector3(side)), half) < 0;
+    });
 }

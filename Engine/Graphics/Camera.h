@@ -15,12 +15,12 @@ struct Ray {
 /// The room that a camera or the sun looks into.
 class Frustum {
 public:
-    explicit Frustum(const Matrix4& toClip) : _toClip(toClip) {}
+    explicit Frustum(const Matrix4& toClip);
     /// Is any of this box inside?
     bool Sees(const Bounds& box) const;
 
 private:
-    Matrix4 _toClip;
+    std::array<Vector4, 6> _sides;    // planes that face inwards
 };
 
 /// Looks along its object's forward axis. Several draw one after the other, lowest order first.

@@ -35,11 +35,11 @@ Vector3 Environment::Bent(Vector3 point) const {
 Bounds Environment::Bent(const Bounds& box) const {
     Bounds bent = box;
     if (bend == 0 || box.IsEmpty()) return bent;
-    const Vector3 nearest = box.ClosestPoint(bendPivot ? bendPivot->Position() : Vector3(0));
-    bent.max.y = Bent({nearest.x, box.max.y, nearest.z}).y;
-    for (const float x : {box.min.x, box.max.x}) {
-        for (const float z : {box.min.z, box.max.z}) bent.min.y = std::min(bent.min.y, Bent({x, box.min.y, z}).y);
-    }
+    const Vector3 pivot = bendPivot ? bendPivot->Position() : Vector3(0);
+    const Vector3 nearest = Math::Flat(box.ClosestPoint(pivot) - pivot);
+    const Vector3 farthest = Math::Flat(glm::max(glm::abs(box.min - pivot), glm::abs(box.max - pivot)));
+    bent.max.y -= bend * glm::dot(nearest, nearest);
+    bent.min.y -= bend * glm::dot(farthest, farthest);
     return bent;
 }
 

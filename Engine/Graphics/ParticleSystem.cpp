@@ -108,9 +108,7 @@ void ParticleSystem::Step(float seconds) {
 void ParticleSystem::StepAll() {
     std::vector<Ref<ParticleSystem>> systems;
     for (Renderer* renderer : Shown()) {
-        if (auto* system = dynamic_cast<ParticleSystem*>(renderer); system && system->_isPlaying) {
-            systems.push_back(system);
-        }
+        if (auto* system = CastTo<ParticleSystem>(*renderer); system && system->_isPlaying) systems.push_back(system);
     }
     for (const Ref<ParticleSystem>& system : systems) {
         if (system && system->IsActive()) system->Step(Time::Delta());

@@ -117,6 +117,7 @@ Extent LayoutElement::Adjust(Extent wish, int axis) const {
 
 std::vector<Rect*> LayoutGroup::Children() const {
     std::vector<Rect*> children;
+    children.reserve(sceneObject().Children().size());
     for (const SceneObject* child : sceneObject().Children()) {
         if (!child->IsActiveSelf() || child->IsLeaving()) continue;
         const Ref<Rect> rect = child->Get<Rect>();
