@@ -107,6 +107,8 @@ std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(Vector3 scale) const {
         Triangles mesh;
         const bool isMirrored = scale.x * scale.y * scale.z < 0;
         const auto corner = [&](std::size_t i) { return ToBullet(vertices[triangles[i]] * scale); };
+        mesh.triangles->preallocateVertices(int(triangles.size()));
+        mesh.triangles->preallocateIndices(int(triangles.size()));
         for (std::size_t i = 0; i < triangles.size(); i += 3) {
             mesh.triangles->addTriangle(corner(i), corner(i + (isMirrored ? 2 : 1)), corner(i + (isMirrored ? 1 : 2)));
         }

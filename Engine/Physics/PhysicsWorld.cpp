@@ -14,6 +14,12 @@ PhysicsWorld& PhysicsWorld::Now() {
     return *world;
 }
 
+btDefaultCollisionConstructionInfo PhysicsWorld::ForFewBodies() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 64;
+    return info;
+}
+
 PhysicsWorld::PhysicsWorld() {
     _broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     _dispatcher.setNearCallback(CollidePair);

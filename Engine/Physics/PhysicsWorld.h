@@ -153,6 +153,8 @@ private:
         Ref<Collider> a, b;
     };
 
+    /// Room for thousands of contacts would cost megabytes at every start.
+    static btDefaultCollisionConstructionInfo ForFewBodies();
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
     static void CollidePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
     static bool Collide(const btCollisionObject& a, const btCollisionObject& b);
@@ -171,7 +173,7 @@ private:
     void TellLeft(Farewell farewell);
     void TellEntered(Collider& listener, Collider& other);
 
-    btDefaultCollisionConfiguration _configuration;
+    btDefaultCollisionConfiguration _configuration{ForFewBodies()};
     btCollisionDispatcher _dispatcher{&_configuration};
     btDbvtBroadphase _broadphase;
     btSequentialImpulseConstraintSolver _solver;
