@@ -54,7 +54,7 @@ std::vector<const Scatter*> ScatterSeen(const Stage& stage, const Stage::Ground&
             seen.push_back(&scatter);
         }
     }
-    std::ranges::stable_sort(seen, {}, &Scatter::mesh);
+    std::ranges::stable_sort(seen, {}, &Scatter::kind);
     return seen;
 }
 
