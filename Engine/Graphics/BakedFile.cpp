@@ -2,32 +2,24 @@
 
 #include <unistd.h>
 
-#include <chrono>
 #include <filesystem>
 #include <fstream>
 
+#include "Engine/Scene/ContentFiles.h"
 #include "Engine/System/Application.h"
 #include "Engine/System/Files.h"
 
-namespace {
-
 namespace fs = std::filesystem;
 
-/// Each source has a file of its own: another version of the game may use the same folder.
-fs::path PathOf(std::string name, std::string_view source) {
-    std::replace(name.begin(), name.end(), '/', '-');
-    return fs::path(Application::CacheFolder()) / (name + "." + std::to_string(BakedFile::Hash(source)) + ".baked");
-}
+namespace {
 
-void RemoveOldOnes(const fs::path& path) {
-    constexpr auto LongAgo = std::chrono::hours(14 * 24);
-    const std::string name = path.stem().stem().string() + ".";
-    std::error_code ignored;
-    for (const auto& file : fs::directory_iterator(path.parent_path(), ignored)) {
-        if (!file.path().filename().string().starts_with(name)) continue;
-        const auto written = fs::last_write_time(file.path(), ignored);
-        if (!ignored && written < fs::file_time_type::clock::now() - LongAgo) fs::remove(file.path(), ignored);
-    }
+struct Stamps {
+    std::uint64_t source, content;
+};
+
+/// The user's file comes first: it may know more of an island than the one that came with the game.
+std::vector<std::string> PathsOf(const std::string& name) {
+    return {Application::CacheFolder() + "/" + name + ".baked", ContentFiles::PathOf("Baked/" + name, ".baked")};
 }
 
 }    // namespace
@@ -52,23 +44,24 @@ std::uint64_t Hash(std::string_view text) {
 }
 
 std::optional<std::string> Read(const std::string& name, std::string_view source) {
-    std::optional<std::string> file = Files::Read(PathOf(name, source).string());
-    std::uint64_t hash;
-    if (!file || file->size() < sizeof(hash)) return {};
-    std::memcpy(&hash, file->data(), sizeof(hash));
-    file->erase(0, sizeof(hash));
-    if (hash != Hash(*file)) return {};
-    return file;
+    for (const std::string& path : PathsOf(name)) {
+        std::optional<std::string> file = Files::Read(path);
+        Stamps stamps;
+        if (!file || file->size() < sizeof(stamps)) continue;
+        std::memcpy(&stamps, file->data(), sizeof(stamps));
+        file->erase(0, sizeof(stamps));
+        if (stamps.source == Hash(source) && stamps.content == Hash(*file)) return file;
+    }
+    return {};
 }
 
 void Write(const std::string& name, std::string_view source, std::string_view content) {
-    const fs::path path = PathOf(name, source), temporary = path.string() + std::to_string(getpid());
-    const std::uint64_t hash = Hash(content);
+    const fs::path path = PathsOf(name).front(), temporary = path.string() + std::to_string(getpid());
+    const Stamps stamps{Hash(source), Hash(content)};
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);
-    RemoveOldOnes(path);
     std::ofstream file(temporary, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(&hash), sizeof(hash))
+    file.write(reinterpret_cast<const char*>(&stamps), sizeof(stamps))
         .write(content.data(), std::streamsize(content.size()));
     file.close();
     fs::rename(temporary, path, ignored);

@@ -8,13 +8,14 @@
 #include <type_traits>
 #include <vector>
 
-/// Shapes that took a while to make, kept in the user's cache folder for the next start. May be used on any thread.
+/// Shapes that take a while to make. The build bakes them into Content/Baked; what is not there, or no longer as its
+/// source says, is made by the game and kept in the user's cache folder. May be used on any thread.
 namespace BakedFile {
 
 /// Tells two sources apart.
 std::uint64_t Hash(std::string_view text);
 
-/// Nothing if there is none, if it was made from another source, or if it is damaged.
+/// Nothing if there is none that is whole and was made from this source.
 std::optional<std::string> Read(const std::string& name, std::string_view source);
 /// A cache that cannot be written costs time at the next start, and nothing else.
 void Write(const std::string& name, std::string_view source, std::string_view content);

@@ -89,7 +89,7 @@ std::vector<std::vector<GroundLayer>> MeasureGround(const NavigationAgent& agent
     std::string frame;    // what all tiles share
     for (const float value : {agent.radius, agent.height, agent.maxSlope, agent.climb}) Append(frame, value);
     Append(frame, box);
-    const std::string name = "Ground-" + std::to_string(BakedFile::Hash(frame)), source = GROUND_MAKERS + frame;
+    const std::string name = "Ground/" + std::to_string(BakedFile::Hash(frame)), source = GROUND_MAKERS + frame;
     std::vector<KeptTile> tiles;
     if (const auto stored = BakedFile::Read(name, source)) {
         Packer packer(*stored);

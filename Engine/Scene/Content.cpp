@@ -240,6 +240,14 @@ std::vector<std::string> FilesIn(std::string_view folder) {
     return {paths.begin(), paths.end()};
 }
 
+std::vector<std::string> All() {
+    std::vector<std::string> paths = FilesIn("");
+    std::erase_if(paths, [](const std::string& path) {
+        return path.starts_with("Models/") || path == "Palette" || path == "Layers" || path == "BuildInfos";
+    });
+    return paths;
+}
+
 void AddFolder(std::string folder) { ContentFiles::Now().folders.push_back(std::move(folder)); }
 
 bool AddPlainFile(std::string ending, std::string asset, std::string field) {

@@ -18,6 +18,8 @@ T& Load(std::string_view path);
 bool Exists(std::string_view path);
 /// The paths of all files in a folder and those below it, in order.
 std::vector<std::string> FilesIn(std::string_view folder);
+/// The paths of all templates and assets. Other files have a format of their own.
+std::vector<std::string> All();
 /// Where a file of any other kind lies: a font, a shader, a sound.
 std::string FilePath(std::string_view pathWithEnding);
 

@@ -13,7 +13,7 @@
 namespace {
 
 struct State {
-    std::string dataFolder;
+    std::string dataFolder, cacheFolder;
     bool isDebugBuild = DEBUG_BUILD, isPaused = false, isQuitting = false, wantsToQuit = false;
     int exitCode = 0, targetFrameRate = 60;
     std::optional<Application::Connection> connection;
@@ -55,7 +55,10 @@ const std::string& DataFolder() {
 
 void SetDataFolder(std::string folder) { state->dataFolder = std::move(folder); }
 
-std::string CacheFolder() { return UserFolder("XDG_CACHE_HOME", "/.cache"); }
+std::string CacheFolder() {
+    return state->cacheFolder.empty() ? UserFolder("XDG_CACHE_HOME", "/.cache") : state->cacheFolder;
+}
+void SetCacheFolder(std::string folder) { state->cacheFolder = std::move(folder); }
 
 std::string Version() { return GAME_VERSION; }
 

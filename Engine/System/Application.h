@@ -10,6 +10,7 @@ const std::string& DataFolder();
 void SetDataFolder(std::string folder);
 /// For what can be made anew at any time. Shared by all runs, whatever their data folder.
 std::string CacheFolder();
+void SetCacheFolder(std::string folder);
 
 std::string Version();
 /// With cheats and version labels. Players get none.

@@ -3,6 +3,7 @@
 #include <glm/ext/matrix_transform.hpp>
 
 #include "Engine/Graphics/Models/ModelFile.h"
+#include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Scene/Content.h"
 
 COMPONENT(Model)
@@ -48,6 +49,9 @@ void Model::PrepareAll(const SceneObject& root) {
     std::vector<ModelOrder> orders;
     for (const Model* model : root.AllInChildren<Model>(true)) {
         if (!model->shape.empty()) orders.push_back({model->shape, model->colors, model->parts});
+    }
+    for (const ParticleSystem* system : root.AllInChildren<ParticleSystem>(true)) {
+        if (!system->Shape().empty()) orders.push_back({system->Shape()});
     }
     ModelShapes::Prepare(orders);
 }

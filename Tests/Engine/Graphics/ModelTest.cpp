@@ -85,7 +85,7 @@ TEST_F(ModelTest, AreMadeOnceAndAgainWhenAColourChanges) {
     world.Write("Post", other);
     EXPECT_FALSE(IsSame(first->mesh, ModelShapes::Load("Post")->mesh));
     const std::filesystem::directory_iterator kept(world.DataFolder() + "/cache/Tidewright");
-    EXPECT_EQ(std::distance(begin(kept), end(kept)), 3) << "versions do not displace one another";
+    EXPECT_EQ(std::distance(begin(kept), end(kept)), 2) << "the newest of each takes the place of the one before";
 }
 
 TEST_F(ModelTest, MayStandThereHalfBuilt) {

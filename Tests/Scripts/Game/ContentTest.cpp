@@ -1,22 +1,22 @@
 #include <set>
 
+#include "Engine/Graphics/Models/Model.h"
 #include "Engine/Scene/ContentFiles.h"
+#include "Engine/System/Application.h"
+#include "Engine/System/Files.h"
+#include "Scripts/Game/GameProfile.h"
 #include "Scripts/Game/GameResources.h"
 #include "Scripts/Game/Interactable/Storage.h"
 #include "Scripts/Game/Interactable/StorageRankModel.h"
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/ItemData.h"
 #include "Scripts/Game/Items/MealData.h"
+#include "Scripts/Game/Map/GameLevel.h"
 #include "Tests/TestWorld.h"
 
 // What the game takes for granted of everything under Content/.
 
 namespace {
-
-/// Files with a format of their own, which other tests read.
-bool IsOfTheEngine(const std::string& path) {
-    return path.starts_with("Models/") || path == "Palette" || path == "Layers" || path == "BuildInfos";
-}
 
 template <class TData>
 std::set<std::string> PathsOf(const std::vector<Ref<TData>>& assets) {
@@ -34,9 +34,22 @@ std::set<std::string> FilesIn(const std::string& folder) {
 
 TEST(Content, LoadsWhole) {
     TestWorld world;
-    for (const std::string& path : Content::FilesIn("")) {
-        if (IsOfTheEngine(path)) continue;
-        EXPECT_NO_THROW(Content::Find(path)) << path;
+    for (const std::string& path : Content::All()) EXPECT_NO_THROW(Content::Find(path)) << path;
+}
+
+TEST(Content, IsBakedBeforeTheGameBegins) {
+    TestWorld world;
+    const std::string cache = world.DataFolder() + "/cache";
+    for (const std::string& island : Content::FilesIn("Islands")) {
+        world.Restart();
+        Application::SetCacheFolder(cache);
+        Files::Write(world.DataFolder() + "/" + GameProfile::FileName,
+                     R"({ "CurrentLevel": { "_dataId": "LEVEL.)" + island.substr(island.rfind('/') + 1) + R"(" } })");
+        Instantiate(Content::Load<SceneObject>("Start"));
+        world.Frame();
+        Model::PrepareAll(GameLevel::Current()->sceneObject());
+        world.Run(0.5);
+        EXPECT_FALSE(std::filesystem::exists(cache)) << "players wait for what the build could have made: " << island;
     }
 }
 

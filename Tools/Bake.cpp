@@ -1,0 +1,50 @@
+// Makes the shapes of all models, lands and walkable grounds, so that players need not wait for them. The build runs it
+// whenever content changes; what is still true to its source stays as it is.
+#include <filesystem>
+#include <string>
+
+#include "Engine/Graphics/Models/Model.h"
+#include "Engine/Scene/Content.h"
+#include "Engine/System/Application.h"
+#include "Engine/System/Files.h"
+#include "Engine/World.h"
+#include "Scripts/Game/GameProfile.h"
+
+namespace {
+
+void BakeModels() {
+    std::vector<ModelOrder> orders;
+    for (const std::string& path : Content::FilesIn("Models/Items")) orders.push_back({path});
+    ModelShapes::Prepare(orders);
+    for (const std::string& path : Content::All()) {
+        if (const auto* root = dynamic_cast<SceneObject*>(&Content::Find(path))) Model::PrepareAll(*root);
+    }
+}
+
+/// Its land and ground, by the game of somebody who is there.
+void BakeIsland(const std::string& name) {
+    Files::Write(Application::DataFolder() + "/" + GameProfile::FileName,
+                 R"({ "CurrentLevel": { "_dataId": "LEVEL.)" + name + R"(" } })");
+    Instantiate(Content::Load<SceneObject>("Start"));
+}
+
+}    // namespace
+
+/// Called with the folder to fill.
+int main(int, char** arguments) {
+    const std::string folder = arguments[1], saves = folder + "/Saves";
+    std::vector<std::string> islands;
+    {
+        World world({.dataFolder = saves});
+        Application::SetCacheFolder(folder);
+        BakeModels();
+        islands = Content::FilesIn("Islands");
+    }
+    for (const std::string& island : islands) {
+        World world({.dataFolder = saves});
+        Application::SetCacheFolder(folder);
+        BakeIsland(std::filesystem::path(island).filename());
+        world.Run(0.5);
+    }
+    std::filesystem::remove_all(saves);
+}
