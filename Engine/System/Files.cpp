@@ -75,8 +75,8 @@ std::optional<std::string> Read(const std::string& path) {
 
 void Write(const std::string& path, std::string_view text) {
     const std::string target = TargetOf(path);
-    // Another game may be writing the same file.
-    const std::string temporary = target + "." + std::to_string(getpid()) + ".new";
+    // Always the same name: what a killed game leaves there is gone with the next save.
+    const std::string temporary = target + ".new";
     try {
         OpenFile file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
         file.Write(text);

@@ -87,8 +87,12 @@ void Game::OnPause(bool isPaused) {
 void Game::OnQuit() {
     if (!_isInitialized) return;
     Log("Application quit");
-    // The pause has saved, and the time since then is still to be caught up on.
-    if (!Application::IsPaused()) SaveProfile();
+    if (!Application::IsPaused()) {
+        SaveProfile();
+    } else if (!_dontSave) {
+        // As the pause has left it: the time since then is still to be caught up on. The disk may have been full.
+        GameProfile::SaveFile(*_profile);
+    }
 }
 
 bool Game::IsPlaying() { return Application::IsPlaying(); }

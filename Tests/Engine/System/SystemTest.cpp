@@ -25,8 +25,7 @@ TEST(Files_, ReplaceTheOldOnlyWhenTheNewIsWhole) {
     TestWorld world;
     const std::string path = world.DataFolder() + "/save";
     Files::Write(path, "old");
-    const std::string temporary = path + "." + std::to_string(getpid()) + ".new";
-    std::filesystem::create_directory(temporary);    // nothing can be written there
+    std::filesystem::create_directory(path + ".new");    // nothing can be written there
     EXPECT_THROW(Files::Write(path, "new"), std::runtime_error);
     EXPECT_EQ(Files::Read(path), "old");
     EXPECT_EQ(Files::Read(path + "d"), std::nullopt);

@@ -189,6 +189,7 @@ TEST(Game, CountsThePauseItWasClosedInAsAbsence) {
     TestGame game;
     game->SetPaused(true);
     const std::string saved = game.Profile();
+    std::filesystem::remove(game.ProfilePath());    // as if the disk had been full
     Time::SkipDate(5 * 3600);
     game->Quit();
     EXPECT_EQ(game.Profile(), saved);
