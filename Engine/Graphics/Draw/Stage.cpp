@@ -18,11 +18,12 @@ namespace {
 
 constexpr float CloseUp = 24;    // the game is played from farther away
 
-/// Also who stands on a deck.
+/// Also who stands on a deck, but not who walks through a dip or along a beach.
 bool IsAtSea(Vector3 place) {
-    constexpr float Ashore = -0.06f;    // nothing there lies lower
-    return place.y < Ashore && !Land::Shown().empty() &&
-           std::ranges::all_of(Land::Shown(), [&](const Land* land) { return land->HeightAt(place) < Ashore; });
+    constexpr float LandingStage = -0.06f;    // what stands on one is higher
+    return place.y < LandingStage && !Land::Shown().empty() &&
+           std::ranges::all_of(Land::Shown(),
+                               [&](const Land* land) { return land->HeightAt(place) < LandShape::WaterHeight; });
 }
 
 }    // namespace

@@ -9,6 +9,7 @@
 
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Environment.h"
+#include "Engine/Graphics/Land/Land.h"
 #include "Engine/Graphics/MeshRenderer.h"
 #include "Engine/Graphics/PaintLayers.h"
 #include "Engine/Graphics/ScreenEffect.h"
@@ -250,18 +251,19 @@ TEST_F(Drawings, OfAnIsletNeedNoModelInView) {
 
 TEST_F(Drawings, ShowThingsAtSeaUpsideDownOnTheWater) {
     Screen::SetPictureDetail({Width, Height, 0});
-    world.Write("Rows", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["@"] } })");
+    world.Write("Rows", R"({ "LandMap": { "legend": "Lands/Legend", "rows": ["@", ","] } })");
     world.Write("Islet", R"({ "Land": { "map": "Rows" } })");
-    Instantiate(Content::Load<SceneObject>("Islet"));
-    Camera::Main()->sceneObject().SetPosition({0, 20, -50});
+    const Land& islet = Instantiate(Content::Load<Land>("Islet"));
     Camera::Main()->sceneObject().SetLocalEuler({45, 0, 0});
-    const Texture sea = Draw();
     SceneObject& sail = AddBoard({255, 60, 20, 255}).sceneObject();
     sail.SetLocalScale(Vector3(3));
     const auto redder = [&](Vector3 place) {
+        Camera::Main()->sceneObject().SetPosition({0, 20, place.z - 21.2f});
+        sail.SetActive(false);
+        const Texture sea = Draw();
+        sail.SetActive(true);
         sail.SetPosition(place);
-        drawing.Frame();
-        const Texture picture = drawing.Picture();
+        const Texture picture = Draw();
         int count = 0;    // below the water line
         for (int y = Height / 2 + 8; y < Height; ++y) {
             for (int x = 0; x < Width; ++x) count += At(picture, x, y).r > At(sea, x, y).r + 20;
@@ -270,6 +272,9 @@ TEST_F(Drawings, ShowThingsAtSeaUpsideDownOnTheWater) {
     };
     EXPECT_GT(redder({0, -0.5f, -28.8f}), 30);
     EXPECT_EQ(redder({0, 12, -28.8f}), 0) << "it flies";
+    Vector3 beach(0);
+    for (; beach.y > -0.5f; beach.y = islet.HeightAt(beach)) beach.z -= 0.1f;
+    EXPECT_EQ(redder(beach), 0) << "it is ashore";
 }
 
 TEST_F(Drawings, ShowNothingOfTheLastOneThroughClearWater) {
