@@ -53,7 +53,10 @@ const std::string& DataFolder() {
     return state->dataFolder;
 }
 
-void SetDataFolder(std::string folder) { state->dataFolder = std::move(folder); }
+void SetDataFolder(std::string folder) {
+    std::filesystem::create_directories(folder);    // or else nobody could save, and would learn it too late
+    state->dataFolder = std::move(folder);
+}
 
 std::string CacheFolder() {
     return state->cacheFolder.empty() ? UserFolder("XDG_CACHE_HOME", "/.cache") : state->cacheFolder;

@@ -41,6 +41,13 @@ TEST(Files_, StayWhereALinkLeads) {
     EXPECT_EQ(Files::Read(file), "new");
 }
 
+TEST(Application_, DoesNotStartWhereNothingCanBeSaved) {
+    TestWorld world;
+    const std::string file = world.DataFolder() + "/file";
+    Files::Write(file, "");
+    EXPECT_THROW(Application::SetDataFolder(file + "/folder"), std::runtime_error);
+}
+
 TEST(Touches_, ShowEveryChangeForAFrame) {
     TestWorld world;
     Touches::Press(0, {10, 10});
