@@ -50,7 +50,10 @@ void NavMeshAgentNavigator::Walk() {
         Navigation& navigation = Navigation::Instance();
         if (!navigation.IsEnabled()) return;    // there is no ground yet
         _path.Follow(navigation.CalculatePath(*this, goal), goal);
-        if (_path.Status() != NavigationPathStatus::Complete && _path.CornerCount() == 0) return Stop();
+        if (_path.Status() != NavigationPathStatus::Complete && _path.CornerCount() == 0) {
+            _hasArrived = true;    // as near as it gets
+            return;
+        }
         const Vector3* corner = _path.NextCorner();
         isLastLeg = !corner;
         goal = corner ? *corner : navigation.SamplePosition(goal, *this);

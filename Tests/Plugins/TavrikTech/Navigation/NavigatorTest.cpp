@@ -225,5 +225,8 @@ TEST(Navigator, WhoHasNoBodyGlidesRoundWallsAllTheSame) {
         world.Run(2);
         EXPECT_FALSE(navigator.IsMoving());
         EXPECT_LT(FlatDistance(navigator.Position(), place), 0.01f);
+        cat.SetPosition({90, 0, 0});    // at sea
+        world.Run(6);
+        EXPECT_FALSE(navigator.IsMoving());
     }
 }
