@@ -42,7 +42,7 @@ void main() {
     float lobes = abs(textureLod(uNoise, p / 11.0 + wobble * 0.06, 0.0).g - 0.5);
     float reach = 1.0 - d / (mix(0.22, 0.36, vShore.y) + 0.14 * wave + 0.8 * lobes);
     float foam = Ramp(0.0, 0.10, reach) * mix(0.65, 0.95, Ramp(0.0, 0.5, reach));
-    float phase = fract(time * 0.08 + wobble.y * 0.5), line = abs(d - 0.75 - phase - ruffle);
+    float phase = fract(time * 0.08 + wobble.y * 0.5), line = abs(d - 0.75 - phase - ruffle - (lobes - 0.2) * 1.2);
     foam = max(foam, Ramp(0.075, 0.035, line + phase * 0.05) * Ramp(1.0, 0.6, phase) * Ramp(0.0, 0.1, phase) * 0.8);
     c = mix(c, vec3(1.35, 1.45, 1.42) * mix(0.62, 1.0, sun), foam);
 
