@@ -16,14 +16,17 @@ PerWorld<std::vector<ScreenEdge*>> active;
 void ScreenEdge::OnActivated() { active->push_back(this); }
 void ScreenEdge::OnDeactivated() { std::erase(*active, this); }
 
-std::vector<Area> ScreenEdge::Places(bool isInMiddle) {
+std::vector<Area> ScreenEdge::Places(Kind kind) {
     std::vector<Area> places;
     for (const ScreenEdge* edge : *active) {
         if (CanvasGroup::IsTransparent(edge->sceneObject())) continue;
         const auto corners = edge->Get<Rect>()->WorldCorners();
         const Area place{corners[0], corners[2]};
         const float width = Screen::Size().x, aside = std::abs(place.min.x + place.max.x - width) / 2;
-        if ((aside < width / 6) == isInMiddle) places.push_back(place);
+        const Kind found = aside >= width / 6               ? Kind::Aside
+                           : place.Size().x > width * 3 / 4 ? Kind::Across
+                                                            : Kind::InMiddle;
+        if (found == kind) places.push_back(place);
     }
     return places;
 }
@@ -31,7 +34,7 @@ std::vector<Area> ScreenEdge::Places(bool isInMiddle) {
 Vector2 ScreenEdge::TakenBetween(float bottom, float top) {
     const float width = Screen::Size().x;
     Vector2 taken(0);
-    for (const Area& place : Places(false)) {
+    for (const Area& place : Places(Kind::Aside)) {
         if (place.max.y <= bottom || place.min.y >= top) continue;
         if (place.min.x + place.max.x < width) {
             taken.x = std::max(taken.x, place.max.x);
@@ -42,9 +45,15 @@ Vector2 ScreenEdge::TakenBetween(float bottom, float top) {
     return taken;
 }
 
+float ScreenEdge::Top() {
+    float top = Screen::Size().y;
+    for (const Area& place : Places(Kind::Across)) top = std::min(top, place.min.y);
+    return top;
+}
+
 float ScreenEdge::DepthBehind(const Area& part) {
     float depth = 0;
-    for (const Area& place : Places(true)) {
+    for (const Area& place : Places(Kind::InMiddle)) {
         const Vector2 shared = glm::min(place.max, part.max) - glm::max(place.min, part.min);
         depth = std::max(depth, std::min(shared.x, shared.y));
     }

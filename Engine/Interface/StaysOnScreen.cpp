@@ -42,9 +42,10 @@ void StaysOnScreen::LateTick() {
     const Vector2 screen = Screen::Size() / unit;
     const Vector2 own = Vector2(camera->ToScreen(sceneObject().Position())) / unit + _ownPlace - place;
     const float bottom = own.y - size.y * pivot.y, top = bottom + size.y;
+    const float highest = std::min(screen.y - margin.y, ScreenEdge::Top() / unit - margin.x);
 
     Vector2 shift(0);
-    if (!tail.empty()) shift.y = -Inwards(screen.y - top, size.y, margin.y, screen.y - margin.y);
+    if (!tail.empty()) shift.y = -Inwards(-top, size.y, -highest, -margin.y);
     FollowEdges(ScreenEdge::TakenBetween((bottom + shift.y) * unit, (top + shift.y) * unit) / unit, !wasShown);
     const float from = _taken.x + margin.x, to = screen.x - _taken.y - margin.x;
     const float scale = std::clamp((to - from) / size.x, SmallestScale, 1.0f), length = size.x * scale;
@@ -54,8 +55,7 @@ void StaysOnScreen::LateTick() {
         const float left = own.x + slide - length * pivot.x;
         const float behind =
             ScreenEdge::DepthBehind({Vector2(left, bottom) * unit, Vector2(left + length, top) * unit}) / unit;
-        const float hidden =
-            std::max({std::abs(shift.x - slide), margin.y - bottom, top - screen.y + margin.y, behind});
+        const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - highest, behind});
         // Whoever stops near the edge sees it or not, but no ghost of it.
         const float step = wasShown ? Time::RealDelta() / FadeTime : 1;
         _alpha = Math::MoveTowards(_alpha, hidden < Overlap ? 1 : 0, step);
