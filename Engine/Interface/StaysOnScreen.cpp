@@ -22,6 +22,11 @@ float Inwards(float start, float length, float from, float to) {
     return std::max(std::min(to - length - start, 0.0f), from - start);
 }
 
+bool IsSeen(const SceneObject& board) {
+    const auto shows = [&](const Camera* camera) { return camera->Mask() & 1u << board.Layer(); };
+    return std::ranges::any_of(Camera::Shown(), shows) && !CanvasGroup::IsTransparent(board);
+}
+
 }    // namespace
 
 void StaysOnScreen::LateTick() {
@@ -29,7 +34,7 @@ void StaysOnScreen::LateTick() {
     Rect& rect = *Get<Rect>();
     const Vector2 size = rect.Size(), pivot = rect.Pivot();
     const Ref<SceneObject> board = sceneObject().Parent();
-    const bool wasShown = std::exchange(_isShown, camera && size.x > 0 && !CanvasGroup::IsTransparent(*board));
+    const bool wasShown = std::exchange(_isShown, camera && size.x > 0 && IsSeen(*board));
     if (!_isShown) return;
 
     // Whatever has moved it since told it a new place.

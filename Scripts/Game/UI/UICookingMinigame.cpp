@@ -73,7 +73,7 @@ void UICookingMinigame::OnActivated() {
     _isOffering = bool(_cookingPot->GetCurrentRecipe());
     if (_isOffering) {
         GameUI::Instance().Screen<UIInteractableButtons>().SetNormalButton(_cookIcon, "COOK",
-                                                                            {this, &UICookingMinigame::StartCooking});
+                                                                           {this, &UICookingMinigame::StartCooking});
     } else {
         _cookingPot->DisplayNoFoodText();
     }
@@ -86,6 +86,7 @@ void UICookingMinigame::StartCooking() {
     }
     GameUI::Instance().Screen<UIInteractableButtons>().Hide();
     _hiddenHUD = GameUI::Instance().HideHUD();
+    _hiddenBoards = GameUI::Instance().HideBoards();
     _canPress = true;
     _cookingPot->IsPlaying = true;
     GameCamera::Instance().To(ViewTime, _cookingPot->sceneObject().Position(), View);
@@ -110,7 +111,7 @@ void UICookingMinigame::OnDeactivated() {
         GameUI::Instance().Screen<UIInteractableButtons>().ResetNormalButton({this, &UICookingMinigame::StartCooking});
     }
     if (!std::exchange(_canPress, false)) return;
-    _hiddenHUD = nullptr;
+    _hiddenHUD = _hiddenBoards = nullptr;
     _cursorTween.Pause();
     _ui->SetActive(false);
     _cookedCounter->SetEnabled(true);

@@ -64,5 +64,5 @@ private:
     Tween _cursorTween;
     float _cursorPosition = 0, _cursorLean = 0;
     bool _isOffering = false, _canPress = false;
-    Hold _hiddenHUD;
+    Hold _hiddenHUD, _hiddenBoards;
 };

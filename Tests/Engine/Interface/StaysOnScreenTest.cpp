@@ -1,3 +1,4 @@
+#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Lines.h"
 #include "Tests/Engine/Interface/TestScreen.h"
 
@@ -72,4 +73,22 @@ TEST(StaysOnScreen, HidesBehindAButtonInTheMiddle) {
         world.Run(0.3);
         EXPECT_EQ(board.Find("Words")->Get<CanvasGroup>()->Alpha(), alpha) << height << ": never a ghost";
     }
+}
+
+TEST(StaysOnScreen, ComesBackWithoutAGhost) {
+    TestWorld world;
+    Screen::SetSize(1000, 1000);
+    world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "size": 5 } })");
+    world.Write("Board", R"({ "scale": 0.01, "rect": ["center", 0, 0, 0, 0], "Canvas": { "mode": "World" },
+        "/Words": { "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": {}, "CanvasGroup": {} } })");
+    Camera& eye = *Instantiate(Content::Load<SceneObject>("Eye")).Get<Camera>();
+    SceneObject& board = Instantiate(Content::Load<SceneObject>("Board"));
+    const unsigned all = eye.Mask();
+    world.Run(0.3);
+    eye.SetMask(0);    // a screen takes the whole picture
+    world.Run(0.3);
+    eye.SetMask(all);
+    board.SetPosition({0, 9, 0});
+    world.Frame();
+    EXPECT_EQ(board.Find("Words")->Get<CanvasGroup>()->Alpha(), 0);
 }

@@ -2,6 +2,7 @@
 
 #include "Engine/Interface/Control.h"
 #include "Engine/Interface/Text.h"
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/Crew.h"
@@ -11,6 +12,7 @@
 #include "Scripts/Game/Items/CrewmateData.h"
 #include "Scripts/Game/Items/MealData.h"
 #include "Scripts/Game/Items/PoolableObject.h"
+#include "Scripts/Game/Layer.h"
 #include "Scripts/Game/UI/GameUI.h"
 #include "Scripts/Game/UI/UICookingMinigame.h"
 #include "Scripts/Game/UI/UIInteractableButtons.h"
@@ -149,6 +151,29 @@ TEST_F(CookingPot, MakesMealsByThumbToTheBerryThroughAnyEnd) {
     EXPECT_EQ(Ready("BerryBowl"), 1);
 }
 
+TEST_F(CookingPot, HidesTheBoardsOfOtherSitesUntilCookingEndsInAnyWay) {
+    const auto areBoardsSeen = [] { return TargetCamera::Instance().UICamera().Mask() == Layer::MaskUIAll(); };
+    const std::pair<const char*, std::function<void()>> Ends[] = {
+        {"the food is used up", [&] { TapAt(Green); }},
+        {"closed", [&] { player.Tap(*Part("/Room/Close")->Get<Button>()); }},
+        {"switched off", [&] { Pot().GetInChildren<UICookingMinigame>()->SetEnabled(false); }},
+        {"destroyed", [&] { Destroy(Pot().GetInChildren<UICookingMinigame>()->sceneObject()); }},
+        {"the island is left", [&] { Game::Instance().SetCurrentLevel(Data<GameLevel>("LEVEL.02")); }},
+    };
+    for (const auto& [how, end] : Ends) {
+        Give("Berry", 3 - Owned("Berry"));
+        Visit(Away);
+        Visit(AtPot);
+        EXPECT_TRUE(areBoardsSeen()) << how;
+        Cook();
+        EXPECT_FALSE(areBoardsSeen()) << how;
+        end();
+        player.Run(1.5);
+        EXPECT_TRUE(areBoardsSeen()) << how;
+        if (how == std::string_view("destroyed")) player.Restart();
+    }
+}
+
 TEST_F(CookingPot, FeedsTheHungryMealByMealThroughAnyEnd) {
     BringLily();
     Give("Berry", 9);
@@ -193,7 +218,7 @@ TEST_F(CookingPot, ServesWhatSuitsTheCrewBest) {
         const char* meal;
         float energyAfter;
     } Cases[] = {
-        {1.1f, "SunsetSalad", 2.01f}, {0.2f, "BerryTart", 1.01f},     {0.2f, "BerryBowl", 0.7f},
+        {1.1f, "SunsetSalad", 2.01f}, {0.2f, "BerryTart", 1.01f},  {0.2f, "BerryBowl", 0.7f},
         {0.2f, "CocoCup", 1.2f},      {2.5f, "MushroomSkewer", 3},
     };
     for (const auto& c : Cases) {
