@@ -257,6 +257,7 @@ TEST_F(Drawings, ShowThingsAtSeaUpsideDownOnTheWater) {
     Camera::Main()->sceneObject().SetLocalEuler({45, 0, 0});
     SceneObject& sail = AddBoard({255, 60, 20, 255}).sceneObject();
     sail.SetLocalScale(Vector3(3));
+    Time::SetScale(0);    // the sea stands still
     const auto redder = [&](Vector3 place) {
         Camera::Main()->sceneObject().SetPosition({0, 20, place.z - 21.2f});
         sail.SetActive(false);
