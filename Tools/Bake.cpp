@@ -13,9 +13,11 @@
 namespace {
 
 void BakeModels() {
-    std::vector<ModelOrder> orders;
-    for (const std::string& path : Content::FilesIn("Models/Items")) orders.push_back({path});
-    ModelShapes::Prepare(orders);
+    std::vector<ModelOrder> carried;
+    for (const char* folder : {"Models/Items", "Models/Meals"}) {
+        for (const std::string& path : Content::FilesIn(folder)) carried.push_back({path});
+    }
+    ModelShapes::Prepare(carried);
     for (const std::string& path : Content::All()) {
         if (const auto* root = dynamic_cast<SceneObject*>(&Content::Find(path))) Model::PrepareAll(*root);
     }
