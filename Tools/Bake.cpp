@@ -1,6 +1,7 @@
 // Makes the shapes of all models, lands and walkable grounds, so that players need not wait for them. The build runs it
-// whenever content changes; what is still true to its source stays as it is.
+// whenever content or code changes; what is still true to its source stays as it is.
 #include <filesystem>
+#include <iostream>
 #include <string>
 
 #include "Engine/Graphics/Models/Model.h"
@@ -30,11 +31,8 @@ void BakeIsland(const std::string& name) {
     Instantiate(Content::Load<SceneObject>("Start"));
 }
 
-}    // namespace
-
-/// Called with the folder to fill.
-int main(int, char** arguments) {
-    const std::string folder = arguments[1], saves = folder + "/Saves";
+void BakeAll(const std::string& folder) {
+    const std::string saves = "BakeSaves";    // of this build: another one may be baking, too
     std::vector<std::string> islands;
     {
         World world({.dataFolder = saves});
@@ -49,4 +47,16 @@ int main(int, char** arguments) {
         world.Run(0.5);
     }
     std::filesystem::remove_all(saves);
+}
+
+}    // namespace
+
+/// Called with the folder to fill.
+int main(int, char** arguments) {
+    try {
+        BakeAll(arguments[1]);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
 }
