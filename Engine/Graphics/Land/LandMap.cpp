@@ -1,6 +1,7 @@
 #include "Engine/Graphics/Land/LandMap.h"
 
 #include "Engine/Scene/Content.h"
+#include "Engine/Scene/ContentFiles.h"
 
 ASSET(LandLegend)
 ASSET(LandMap)
@@ -25,7 +26,8 @@ float LandMap::Height(glm::ivec2 tile) const {
 
 std::string LandMap::Source() const {
     return WriteFields(this, Class().Fields(*this)).ToText() +
-           WriteFields(legend.Get(), LandLegend::Class().Fields(*legend)).ToText();
+           WriteFields(legend.Get(), LandLegend::Class().Fields(*legend)).ToText() +
+           (Content::Exists("Palette") ? ContentFiles::Text("Palette").ToText() : "");
 }
 
 const std::string& LandMap::Dressing(const std::string& kind, bool isSummit) const {
