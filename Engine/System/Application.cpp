@@ -1,11 +1,14 @@
 #include "Engine/System/Application.h"
 
+#include <unistd.h>
+
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <optional>
 #include <sstream>
+#include <stdexcept>
 
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerWorld.h"
@@ -54,7 +57,9 @@ const std::string& DataFolder() {
 }
 
 void SetDataFolder(std::string folder) {
-    std::filesystem::create_directories(folder);    // or else nobody could save, and would learn it too late
+    // Or else nobody could save, and would learn it too late.
+    std::filesystem::create_directories(folder);
+    if (access(folder.c_str(), W_OK | X_OK) != 0) throw std::runtime_error("Nothing can be saved in " + folder);
     state->dataFolder = std::move(folder);
 }
 
