@@ -7,8 +7,13 @@
 
 COMPONENT(ArrivalCutscene)
 
+void ArrivalCutscene::ShowFace() {
+    Place(Player(), Player()->sceneObject().Position(), Math::LookRotation(-Math::Forward));
+}
+
 void ArrivalCutscene::WashAshore(float distance, float duration) {
     const Vector3 shore = Player()->sceneObject().Position();
+    ShowFace();
     Pose(Player(), CharacterActionAnimation::Ground, 30);
     CutTo(shore - distance * Math::Forward);
     Show(shore, duration);

@@ -9,6 +9,8 @@ public:
 protected:
     using Cutscene::Cutscene;
 
+    /// Turns the player to the camera while it is dark: whoever comes by ship looks inland.
+    void ShowFace();
     /// The player lies on the ground, and the camera comes near from the south.
     void WashAshore(float distance, float duration);
     /// Up again, and where is this?

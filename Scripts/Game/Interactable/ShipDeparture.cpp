@@ -92,7 +92,6 @@ Sequence ArriveSequence() {
     LetGo(body);
     if (Cutscene::IsOnStage()) co_return;
 
-    GameCamera::Instance().ResetPlayerTracking().Complete();
     GameCamera::Instance().SetPlayerTrackingHeight(false);
     co_await Seconds(SettleTime);
     TargetCamera::Instance().ForceRecenterPosition();
@@ -125,6 +124,7 @@ Sequence ShipInteractable::AnimateDeparture() {
     co_await Seconds(LookTime);
     co_await SailSequence();
     co_await Seconds(VoyageTime);
+    GameCamera::Instance().ResetPlayerTracking().Complete();    // what comes next begins with the usual view
 
     const Ref<GameLevel> left = GameLevel::Current();
     Game::Instance().SetCurrentLevel(GameLevel::GetNextHarbour());

@@ -12,6 +12,7 @@ public:
 protected:
     Sequence PlaySequence() override {
         BeginInBlack();
+        ShowFace();
         co_await Seconds(1);
         co_await FadeIn(1);
         Exclaim(Player(), "...");

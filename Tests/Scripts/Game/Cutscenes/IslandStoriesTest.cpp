@@ -1,3 +1,4 @@
+#include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -172,7 +173,12 @@ TEST(Voyages, EndWithTheStoryOfTheNextIsland) {
     player.Restart();
     GameLevel::Current()->UnlockAll(true);
     player.Run(0.5);
+    const float pitch = TargetCamera::Instance().Pitch();
     GameLevel::Current()->ShipInteractable()->LeaveIsland();
+    while (GameLevel::Current()->Id() == "LEVEL.01") player.Watch(0.5);
+    player.Run(2);
+    EXPECT_NEAR(TargetCamera::Instance().Pitch(), pitch, 0.01f);
+    EXPECT_LT(Game::Instance().Player()->Character()->sceneObject().Forward().z, -0.9f) << "one sees Kit's face";
     EXPECT_TRUE(player.Watch(100));
     EXPECT_EQ(GameLevel::Current()->Id(), "LEVEL.02");
     EXPECT_TRUE(player.Seen().Cutscene01LeaveIsland);
