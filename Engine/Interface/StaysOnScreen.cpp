@@ -50,6 +50,7 @@ void StaysOnScreen::LateTick() {
     const float highest = std::min(screen.y - margin.y, ScreenEdge::Top() / unit - margin.x);
 
     Vector2 shift(0);
+    bool isSeen = true;
     if (!tail.empty()) shift.y = -Inwards(-top, size.y, -highest, -margin.y);
     FollowEdges(ScreenEdge::TakenBetween((bottom + shift.y) * unit, (top + shift.y) * unit) / unit, !wasShown);
     const float from = _taken.x + margin.x, to = screen.x - _taken.y - margin.x;
@@ -61,14 +62,13 @@ void StaysOnScreen::LateTick() {
         const float behind =
             ScreenEdge::DepthBehind({Vector2(left, bottom) * unit, Vector2(left + length, top) * unit}) / unit;
         const float hidden = std::max({std::abs(shift.x - slide), margin.y - bottom, top - highest, behind});
-        // Whoever stops near the edge sees it or not, but no ghost of it.
-        const float step = wasShown ? Time::RealDelta() / FadeTime : 1;
-        _alpha = Math::MoveTowards(_alpha, hidden < Overlap ? 1 : 0, step);
-        for (const SceneObject* part : board->Children()) {
-            if (const Ref<IFadable> look = part->Get<IFadable>()) look->SetAlpha(_alpha);
-        }
+        isSeen = hidden < Overlap;
         shift.x = slide;
+    } else if (_leaves) {
+        const Vector2 end(camera->ToScreen(board->Position()));
+        isSeen = end == glm::clamp(end, Vector2(0), Screen::Size());
     }
+    Fade(isSeen, !wasShown);
 
     const Vector2 tailShift(shift.x - slide, shift.y);
     for (const Ref<Rect>& part : tail) part->SetAnchoredPosition(part->AnchoredPosition() + tailShift - _tailShift);
@@ -78,6 +78,15 @@ void StaysOnScreen::LateTick() {
     _shownPlace = _ownPlace + shift;
     rect.SetAnchoredPosition(_shownPlace);
     sceneObject().SetLocalScale(scale);
+}
+
+/// Whoever stops near the edge sees it or not, but no ghost of it.
+void StaysOnScreen::Fade(bool isIn, bool isAtOnce) {
+    const float step = isAtOnce ? 1 : Time::RealDelta() / FadeTime;
+    _alpha = Math::MoveTowards(_alpha, isIn ? 1 : 0, step);
+    for (const SceneObject* part : sceneObject().Parent()->Children()) {
+        if (const Ref<IFadable> look = part->Get<IFadable>()) look->SetAlpha(_alpha);
+    }
 }
 
 void StaysOnScreen::FollowEdges(Vector2 taken, bool isAtOnce) {

@@ -3,6 +3,7 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/InterfaceTweens.h"
 #include "Engine/Interface/Rect.h"
+#include "Engine/Interface/StaysOnScreen.h"
 #include "Engine/Interface/Text.h"
 #include "Engine/Interface/TextPlayer.h"
 #include "Engine/Scene/SceneTweens.h"
@@ -48,6 +49,7 @@ void UICrewmateMessage::SetMessage(const std::string& message) const { _messageT
 SequenceHandle UICrewmateMessage::ShowWorldspace(std::string message, bool waitForInteraction) {
     _arrowMotion.Kill();
     _arrow->sceneObject().SetActive(false);
+    GetInChildren<StaysOnScreen>()->SetLeaves(!waitForInteraction);    // chatter is not worth hiding others for
     _showing.Start(ShowSequence(std::move(message), waitForInteraction), &sceneObject());
     return _showing;
 }

@@ -109,3 +109,13 @@ TEST_F(SpeechBubble, NeverLeavesTheScreen) {
         game.Data<CrewmateData>("CREW.Lily")->InstantUnspawnCharacter();
     }
 }
+
+TEST_F(SpeechBubble, ChatterStaysWithWhomeverItComesFrom) {
+    for (const float east : {2, 9}) {
+        UICrewmateMessage& chatter = *Spawn("Lily", Vector3(east, 0, 0)).UIMessage();
+        chatter.ShowWorldspace("Going to collect", false);
+        game.Run(0.5);
+        EXPECT_EQ(CanvasGroup::IsTransparent(*chatter.sceneObject().Find("Box")), east > 5) << east;
+        game.Data<CrewmateData>("CREW.Lily")->InstantUnspawnCharacter();
+    }
+}
