@@ -43,7 +43,11 @@ void StaysOnScreen::LateTick() {
     const auto corners = rect.WorldCorners();
     const float width = camera->ToScreen(corners[3]).x - camera->ToScreen(corners[0]).x;
     const float unit = width / size.x / sceneObject().LocalScale().x;    // in pixels
-    if (unit <= 0) return;
+    if (unit <= 0) {    // it has its back to the camera, and turns around at once
+        _isShown = false;
+        Fade(false, true);
+        return;
+    }
     const Vector2 screen = Screen::Size() / unit;
     const Vector2 own = Vector2(camera->ToScreen(sceneObject().Position())) / unit + _ownPlace - place;
     const float bottom = own.y - size.y * pivot.y, top = bottom + size.y;

@@ -92,3 +92,20 @@ TEST(StaysOnScreen, ComesBackWithoutAGhost) {
     world.Frame();
     EXPECT_EQ(board.Find("Words")->Get<CanvasGroup>()->Alpha(), 0);
 }
+
+TEST(StaysOnScreen, IsWholeAsSoonAsItFacesTheCamera) {
+    TestWorld world;
+    Screen::SetSize(1000, 1000);
+    world.Write("Eye", R"({ "at": [0, 0, -10], "Camera": { "isMain": true, "size": 5 } })");
+    world.Write("Board", R"({ "scale": 0.01, "turn": [0, 180, 0], "rect": ["center", 0, 0, 0, 0],
+        "Canvas": { "mode": "World" },
+        "/Words": { "rect": ["center", 0, 0, 400, 100], "StaysOnScreen": {}, "CanvasGroup": {} } })");
+    Instantiate(Content::Load<SceneObject>("Eye"));
+    SceneObject& board = Instantiate(Content::Load<SceneObject>("Board"));
+    const CanvasGroup& words = *board.Find("Words")->Get<CanvasGroup>();
+    world.Frame();
+    EXPECT_EQ(words.Alpha(), 0) << "nobody sees it mirrored";
+    board.SetRotation(Math::FromEuler({0, 0, 0}));
+    world.Frame();
+    EXPECT_EQ(words.Alpha(), 1);
+}
