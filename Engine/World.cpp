@@ -31,6 +31,7 @@ PerWorld<double> lastSlowStep;
 World::World(const Options& options) {
     PerWorldBase::ResetAll();
     if (!options.dataFolder.empty()) Application::SetDataFolder(options.dataFolder);
+    Application::DataFolder();    // where nothing can be saved, it fails now and not as the world ends
     Random::SetSeed(options.seed);
     if (options.date) Time::SimulateDate(*options.date);
     ContentFiles::Start();
