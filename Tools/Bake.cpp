@@ -1,5 +1,7 @@
 // Makes the shapes of all models, lands and walkable grounds, so that players need not wait for them. The build runs it
 // whenever content or code changes; what is still true to its source stays as it is.
+#include <unistd.h>
+
 #include <filesystem>
 #include <iostream>
 #include <string>
@@ -32,7 +34,7 @@ void BakeIsland(const std::string& name) {
 }
 
 void BakeAll(const std::string& folder) {
-    const std::string saves = "BakeSaves";    // of this build: another one may be baking, too
+    const std::string saves = "BakeSaves-" + std::to_string(getpid());    // another build may be baking, too
     std::vector<std::string> islands;
     {
         World world({.dataFolder = saves});
