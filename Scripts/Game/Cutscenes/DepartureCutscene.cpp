@@ -7,7 +7,7 @@ COMPONENT(DepartureCutscene)
 
 namespace {
 
-constexpr float DarkTime = 0.5f;
+constexpr float DarkTime = 0.5f, SettleTime = 0.25f;
 constexpr float WayOfCamera = 5;
 
 ShipInteractable& Ship() { return *GameLevel::Current()->ShipInteractable(); }
@@ -23,14 +23,16 @@ Sequence DepartureCutscene::AwaitDeparture() {
 Sequence DepartureCutscene::GatherAtShip(Ref<CrewmateCharacter> speaker, Ref<SceneObject> speakerMark,
                                          Ref<SceneObject> playerMark) {
     const SequenceHandle first = Place(Player(), playerMark), second = Place(speaker, speakerMark);
+    const Vector3 ship = Ship().sceneObject().Position(), pier = playerMark->Position();
+    CutTo(pier - WayOfCamera * Math::Forward);
+    co_await Seconds(SettleTime);
+    Show(pier, 4);
+    const Tween light = FadeIn(1);    // it is still as good as dark when both stand there
     co_await first;
     co_await second;
-    const Vector3 ship = Ship().sceneObject().Position(), pier = playerMark->Position();
     Face(Player(), ship);
     Face(speaker, ship);
-    CutTo(pier - WayOfCamera * Math::Forward);
-    Show(pier, 4);
-    co_await FadeIn(1);
+    co_await light;
     co_await Seconds(2);
 }
 
