@@ -70,7 +70,8 @@ void AidArrow::ShrinkWhileGoalIsUsed() {
     const Ref<IInteractable>& used = Game::Instance().Player()->Character()->CurrentInteractable();
     const bool isUsed =
         used && (used->sceneObject().IsIn(*_currentTarget) || _currentTarget->IsIn(used->sceneObject()));
-    if (isUsed) _lastUse = Time::Now();
+    // While the player cooks, too: the pot is nobody's interactable.
+    if (isUsed || GameUI::Instance().IsHUDHidden()) _lastUse = Time::Now();
     const float size = _tileArrow->LocalScale().x, step = Time::Delta() / ShrinkTime;
     _tileArrow->SetLocalScale(Math::MoveTowards(size, Time::Now() < _lastUse + Pause ? 0.0f : 1.0f, step));
 }

@@ -111,13 +111,18 @@ void UICookingMinigame::OnDeactivated() {
         GameUI::Instance().Screen<UIInteractableButtons>().ResetNormalButton({this, &UICookingMinigame::StartCooking});
     }
     if (!std::exchange(_canPress, false)) return;
-    _hiddenHUD = _hiddenBoards = nullptr;
+    _hiddenHUD = nullptr;
     _cursorTween.Pause();
     _ui->SetActive(false);
     _cookedCounter->SetEnabled(true);
     _cookingPot->IsPlaying = false;
     _cookingPot->EnableFireFX(false);
-    if (GameCamera::HasInstance()) GameCamera::Instance().ResetPlayerTracking();
+    if (GameCamera::HasInstance()) {
+        // Boards come back with the usual view. The camera keeps the tween, so they must be let go in it.
+        GameCamera::Instance().ResetPlayerTracking().OnKill(
+            [boards = std::exchange(_hiddenBoards, {})]() mutable { boards = nullptr; });
+    }
+    _hiddenBoards = nullptr;
     if (Game::HasInstance()) Game::Instance().Player()->Character()->StrafingTarget = nullptr;
 }
 

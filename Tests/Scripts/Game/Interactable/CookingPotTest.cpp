@@ -4,6 +4,7 @@
 #include "Engine/Interface/Text.h"
 #include "Plugins/TavrikTech/Camera/TargetCamera.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
+#include "Scripts/Game/AidArrow.h"
 #include "Scripts/Game/Camera/GameCamera.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -168,10 +169,20 @@ TEST_F(CookingPot, HidesTheBoardsOfOtherSitesUntilCookingEndsInAnyWay) {
         Cook();
         EXPECT_FALSE(areBoardsSeen()) << how;
         end();
+        EXPECT_FALSE(areBoardsSeen()) << "not before the usual view: " << how;
         player.Run(1.5);
         EXPECT_TRUE(areBoardsSeen()) << how;
         if (how == std::string_view("destroyed")) player.Restart();
     }
+}
+
+TEST_F(CookingPot, IsNotPointedAtWhileThePlayerCooks) {
+    Give("Berry", 3);
+    Visit(AtPot);
+    Game::Instance().AidArrow()->SetCurrentTarget(Pot().PotTransform());
+    Cook();
+    player.Run(0.5);
+    EXPECT_EQ(Game::Instance().AidArrow()->sceneObject().Find("Mark")->LocalScale().x, 0);
 }
 
 TEST_F(CookingPot, FeedsTheHungryMealByMealThroughAnyEnd) {
