@@ -1,6 +1,7 @@
 #include <set>
 
 #include "Engine/Physics/Collider.h"
+#include "Plugins/TavrikTech/Navigation/CharacterControllerNavigator.h"
 #include "Plugins/TavrikTech/Navigation/NavigationPositionGroup.h"
 #include "Scripts/Game/Characters/Crew.h"
 #include "Scripts/Game/Characters/CrewmateAI.h"
@@ -138,6 +139,35 @@ TEST_P(IslandProgress, LetsThePlayerWalkUpToEverything) {
                 << "to " << stop.x << ", " << stop.z << ", stuck at " << player.Place().x << ", " << player.Place().z;
             player.Lift();
         }
+    }
+}
+
+/// From all sides, with all that one can learn.
+TEST_P(IslandProgress, ClosesEachThicketUntilItIsPaid) {
+    for (const char* card : {"CARD.Swimming", "CARD.Gliding"}) {
+        Belongings().AddCards(GameResources::Instance().GetData<CardData>(card), 1);
+    }
+    BuildEverything();
+    for (const auto& tile : Island().Tiles()) {
+        const Vector3 middle = tile->sceneObject().Position();
+        const auto waysIn = [&] {
+            int count = 0;
+            for (const Vector2 way : {Vector2(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
+                const Vector3 start = middle - 3.2f * Vector3(way.x, 0, way.y);
+                if (std::abs(player.Ground().HeightAt(start)) > 0.5f) continue;    // a cliff, or the sea
+                Game::Instance().Player()->Character()->Navigator()->WarpTo(start, Math::Unturned, false);
+                player.Run(0.2);
+                for (int frame = 0; frame < 90; ++frame) player.Push(way);
+                player.Lift();
+                const Vector3 left = middle - player.Place();
+                count += glm::dot(Vector2(left.x, left.z), way) < 2.4f;
+            }
+            return count;
+        };
+        EXPECT_EQ(waysIn(), 0) << tile->sceneObject().Name();
+        tile->PlayUnlock(false);
+        player.Run(1);
+        EXPECT_GE(waysIn(), 2) << tile->sceneObject().Name();
     }
 }
 
