@@ -28,7 +28,7 @@ void ShoreWall::OnCreated() {
     std::vector<Vector3> corners;
     std::vector<std::uint32_t> indices;
     for (const Line& line : _land->ShoreLine(Inland)) {
-        if (IsBridge(_land->Map(), line.from)) continue;
+        if (line.from.y > _northEnd || IsBridge(_land->Map(), line.from)) continue;
         const auto first = std::uint32_t(corners.size());
         for (const Vector2 end : {line.from, line.to}) {
             corners.insert(corners.end(), {{end.x, -Height, end.y}, {end.x, Height, end.y}});

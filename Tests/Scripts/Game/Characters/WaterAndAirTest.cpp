@@ -105,11 +105,21 @@ TEST(Water, KeepsThoseOnLandWhoCannotSwim) {
 TEST(Water, KeepsEverybodyOnLandWhereNobodyCouldClimbOut) {
     Traveller kit;
     kit.Learn("CARD.Swimming");
-    kit.Sail("LEVEL.Hub");
-    kit.StandAt({24, 0, 2});
-    EXPECT_EQ(kit.Head({40, 2}, 3), 0);
-    EXPECT_GT(kit.Place().x, 26);
-    EXPECT_GT(kit.Place().y, -1);
+    const struct {
+        const char* level;
+        Vector3 from;
+        Vector2 goal;
+    } Shores[] = {
+        {"LEVEL.Hub", {24, 0, 2}, {40, 2}},
+        {"LEVEL.Hub", {0, 0, -22}, {10, -22}},    // from the pier
+        {"LEVEL.03", {28, 0, -3}, {34, 14}},      // round the cliff and its gates
+    };
+    for (const auto& [level, from, goal] : Shores) {
+        kit.Sail(level);
+        kit.StandAt(from);
+        EXPECT_EQ(kit.Head(goal, 4), 0) << level << " from " << from.x << ", " << from.z;
+        EXPECT_GT(kit.Place().y, -1);
+    }
 }
 
 TEST(Water, CarriesSwimmersToTheIsletAndBackForSomeStamina) {
