@@ -173,6 +173,22 @@ TEST(Air, CarriesGlidersFromTheSummitToTheNeedle) {
     EXPECT_NEAR(kit.Place().y, 7.5f, 0.3f) << "beside the chest";
 }
 
+TEST(Air, GivesWhoeverFallsBehindTheMountainBackToTheSummit) {
+    Traveller kit;
+    kit.Learn("CARD.Swimming");
+    kit.Sail("LEVEL.04");
+    kit.StandAt({8, 10, 38});
+    kit.Head({8, 44.5f}, 3);
+    kit.Lift();
+    kit.Run(2);
+    ASSERT_NEAR(kit.Place().y, 0, 0.3f);
+    kit.Head({14, 44.3f}, 2);
+    kit.Head({8, 90}, 9);
+    kit.Lift();
+    kit.Run(2);
+    EXPECT_NEAR(kit.Place().y, 10, 0.3f) << "at " << kit.Place().x << ", " << kit.Place().z;
+}
+
 TEST(Air, EndsOnTheGroundAlsoForThoseWhoGoOnWalking) {
     Traveller kit;
     kit.Learn("CARD.Gliding");
