@@ -1,11 +1,12 @@
 #include "Plugins/TavrikTech/Navigation/Ground/PlatformGround.h"
 
+#include "Engine/Physics/Collider.h"
 #include "Plugins/TavrikTech/Navigation/Navigator.h"
 
 COMPONENT(PlatformGround)
 
 namespace {
-constexpr float ReleaseTime = 0.1f;    // a hop does not end the ride
+constexpr float ReleaseTime = 0.1f, HopLength = 1;    // a hop does not end the ride
 }
 
 class PlatformGround::Handler : public GroundBehaviourHandler<PlatformGround> {
@@ -22,8 +23,11 @@ protected:
         if (!isStillOnIt) platform.RegisterNavigator(_navigator);
     }
     void OnExit(PlatformGround* platform) override {
+        if (!platform || !_navigator.IsSet()) return;
+        // It would drag whoever has been put elsewhere into the ground there.
+        if (_navigator && !platform->IsNear(_navigator->Position())) return platform->UnregisterNavigator(_navigator);
         // Nobody owns it: it also has to release those who are switched off meanwhile.
-        if (platform && _navigator.IsSet()) _leaving.Start(platform->UnregisterSequence(_navigator), nullptr);
+        _leaving.Start(platform->UnregisterSequence(_navigator), nullptr);
     }
 
 private:
@@ -34,6 +38,11 @@ private:
 
 std::unique_ptr<IGroundBehaviourHandler> PlatformGround::CreateHandler(SceneObject& character) {
     return std::make_unique<Handler>(character.Get<Navigator>());
+}
+
+bool PlatformGround::IsNear(Vector3 feet) const {
+    const Ref<Collider> collider = Get<Collider>();
+    return collider && glm::distance(collider->WorldBounds().ClosestPoint(feet), feet) < HopLength;
 }
 
 void PlatformGround::RegisterNavigator(const Ref<Navigator>& navigator) {

@@ -20,6 +20,7 @@ protected:
 
 private:
     class Handler;
+    bool IsNear(Vector3 feet) const;
     void RegisterNavigator(const Ref<Navigator>& navigator);
     void UnregisterNavigator(const Ref<Navigator>& navigator);
     Sequence UnregisterSequence(Ref<Navigator> navigator);

@@ -34,6 +34,20 @@ TEST(Ground, RidersStayOnAMovingPlatform) {
     EXPECT_FALSE(platform.HasCharacter());
 }
 
+TEST(Ground, APlatformDoesNotDragThoseAlongWhoArePutElsewhere) {
+    TestWorld world;
+    Island island;
+    SceneObject& object = island.Box("Terrain.Ground", {0, 8, 0}, {4, 1, 4});
+    object.Add<PlatformGround>();
+    auto& rider = PutRider({1, 8.5f, 1});
+    world.Run(0.2);
+    MoveTo(object, {0, 2, 0}, 0.5f);
+    world.Run(0.2);
+    rider.WarpTo({8, 0, 0}, Math::Unturned, false);
+    world.Run(1);
+    EXPECT_NEAR(rider.Position().y, 0, 0.01f);
+}
+
 TEST(Ground, APlatformForgetsThoseWhoAreTakenAway) {
     TestWorld world;
     Island island;
