@@ -232,3 +232,27 @@ TEST(LaterIslands, CarryWhoeverWalksOnUpToMarvinAndDownAgain) {
     for (int frame = 0; frame < 600 && player.Place().z > 26; ++frame) player.Push({0, -1});
     EXPECT_NEAR(player.Place().y, 0, 0.2f) << "at " << player.Place().z;
 }
+
+TEST(LaterIslands, LeaveNobodyBehindTheLiftWhoTakesOverOnIt) {
+    Thumb player;
+    GameUI::Instance().Screen<UIAppRatingRequestPopup>().Enabled = false;
+    for (const char* card : {"CARD.Swimming", "CARD.Lily"}) {
+        Belongings().AddCards(GameResources::Instance().GetData<CardData>(card), 1);
+    }
+    Game::Instance().SetUnlockedExpeditionLevelCount(4);
+    Game::Instance().SetCurrentLevel(GameResources::Instance().GetData<GameLevel>("LEVEL.04"));
+    player.Run(1);
+    for (const auto& tile : GameLevel::Current()->Tiles()) tile->PlayUnlock(false);
+    const auto lily = GameResources::Instance().GetData<CrewmateData>("CREW.Lily");
+    lily->SetInParty(true);
+    TheCrew().ApplyParty();
+    player.Run(1);
+    ASSERT_TRUE(player.WalkTo({-5, 26}));
+    while (player.Place().y < 3) player.Push({0, 1});
+    player.Lift();
+    TheCrew().SetControlledCrewmate(lily);
+    TheCrew().ApplyParty();
+    player.Run(3);
+    for (int frame = 0; frame < 600 && player.Place().z > 24; ++frame) player.Push({0, -1});
+    EXPECT_LT(player.Place().z, 24.1f) << "at " << player.Place().x << ", " << player.Place().y;
+}
