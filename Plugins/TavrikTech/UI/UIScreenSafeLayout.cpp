@@ -25,7 +25,7 @@ void UIScreenSafeLayout::UpdateRect() {
         if (bottom < 1) bottom = margin;
         if (top < 1) top = margin;
     }
-    const Ref<Canvas> canvas = sceneObject().Parent()->GetInParents<Canvas>();
+    const Ref<Canvas> canvas = sceneObject().Parent()->GetInParents<Canvas>(true);
     const float units = canvas->Root().Get<Rect>()->Height() / height;
     const float scale = std::abs(units - 1) > 0.001f ? units : 1;
     ApplySafeMargins(bottom * scale - _bottom, top * scale - _top);

@@ -82,6 +82,15 @@ TEST(ScreenShape, BarsAndButtonsKeepClearOfNotches) {
                   "This element is centered, UIScreenSafeLayout component is useless here and should be removed"}));
 }
 
+TEST(ScreenShape, WhatIsClosedKeepsClearOfANewNotchToo) {
+    Phone phone(1080, 2340, R"("/Room": { "rect": ["fill", 0, 0, 0, 0],
+        "/Panel": { "rect": ["fill", 0, 0, 0, 0], "UIScreenSafeLayout": {} } })");
+    phone.canvas->SetActive(false);
+    Screen::SetSize(1536, 2400, {{0, 30}, {1536, 2380}});
+    phone.canvas->SetActive(true);
+    ExpectNear(phone.Edges("Room/Panel"), {30, 2380}, "unfolded while it was closed");
+}
+
 TEST(ScreenShape, ADimmingLayerCoversTheScreenFromAnywhere) {
     Phone phone(1080, 2340, R"("/Panel": { "rect": ["bottomRight", -30, 50, 400, 300], "scale": 2,
         "/Dim": { "rect": ["topLeft", 10, 20, 100, 100], "ExpandFullscreen": {} } })");
