@@ -9,14 +9,20 @@ COMPONENT(TargetCamera, {.order = 10000})
 
 namespace {
 constexpr float WeakestShake = 0.1f, UnseenShake = 0.099f;
+constexpr float WidestView = 2;    // times the written one: no phone is taller, but a window may be a mere strip
 }
 
 void TargetCamera::OnAwake() {
     _trackedTargetTransformInternal = SceneObject::Create("CameraTrackedTarget", &sceneObject());
     if (!_trackedTargetTransform) _trackedTargetTransform = _trackedTargetTransformInternal;
-    const float aspectRatio = float(Screen::Height()) / float(Screen::Width());
-    _fovAspectCoefficient = SingleExtender::RangeMin(aspectRatio / ReferenceAspectRatio, 1);
-    SetFOV(_mainCamera->FieldOfView());
+    FitScreen();
+    Screen::Changed().Add(this, &TargetCamera::FitScreen);
+}
+
+void TargetCamera::FitScreen() {
+    const float fov = FOV(), aspectRatio = float(Screen::Height()) / float(Screen::Width());
+    _fovAspectCoefficient = SingleExtender::Range(aspectRatio / ReferenceAspectRatio, 1, WidestView);
+    SetFOV(fov);
 }
 
 void TargetCamera::OnActivated() {

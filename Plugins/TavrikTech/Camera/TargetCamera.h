@@ -76,6 +76,7 @@ protected:
     void LateTick() override;
 
 private:
+    void FitScreen();
     void UpdateCameraTransforms();
     float NextShakeOffset();
     Vector3 GetClosestPointInBound(Vector3 position) const;

@@ -88,4 +88,10 @@ TEST(TargetCamera, SeesMoreOnTallScreens) {
     EXPECT_NEAR(rig.MainCamera().FieldOfView(), 28 * 1.21875f, 1e-3f);
     rig.SetFOV(20);
     EXPECT_NEAR(rig.UICamera().FieldOfView(), 20 * 1.21875f, 1e-3f);
+
+    Screen::SetSize(900, 1600);    // the window has been resized
+    EXPECT_NEAR(rig.MainCamera().FieldOfView(), 20, 1e-3f);
+    Screen::SetSize(40, 3000);
+    EXPECT_NEAR(rig.MainCamera().FieldOfView(), 40, 1e-3f);
+    EXPECT_NEAR(rig.FOV(), 20, 1e-4f);
 }
