@@ -75,13 +75,22 @@ void World::Frame(float seconds) {
     Sequences::Step(Segment::Late);
     SceneLife::LateTick();
 
-    Layout::Step();
-    Renderer::UpdateVisibility();
-    if (draw) draw();
+    Show();
 
     Sequences::StepFrameEnd();
     SceneLife::DestroyMarked();
     SceneLife::Bury();
+}
+
+void World::DrawAgain() {
+    Time::Advance(0);    // what is painted once a frame is painted anew
+    Show();
+}
+
+void World::Show() {
+    Layout::Step();
+    Renderer::UpdateVisibility();
+    if (draw) draw();
 }
 
 void World::Run(double seconds) {

@@ -25,6 +25,8 @@ public:
     /// One frame, in its fixed order. Nothing happens while the application is paused.
     void Frame(float seconds = FrameTime);
     void Run(double seconds);
+    /// For a paused game whose picture was lost.
+    void DrawAgain();
 
     /// Draws what there is to see, before the frame's last steps. Unset where nobody looks.
     std::function<void()> draw;
@@ -33,4 +35,7 @@ public:
     void SetPaused(bool isPaused);
     /// Tells everybody, and saves the preferences. The destructor does it if nobody did.
     void Quit();
+
+private:
+    void Show();
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 #include "Engine/Core/Log.h"
 #include "Engine/Graphics/Texture.h"
@@ -92,6 +93,7 @@ void Window::Listen(World& world) {
     SDL_Event event;
     if (Application::IsPaused() && SDL_WaitEventTimeout(&event, PauseWait)) Hear(event, world);
     while (SDL_PollEvent(&event)) Hear(event, world);
+    if (std::exchange(_isStale, false) && Application::IsPaused()) world.DrawAgain();    // no frame would
 }
 
 void Window::Hear(const SDL_Event& event, World& world) {
@@ -102,7 +104,8 @@ void Window::Hear(const SDL_Event& event, World& world) {
                 case SDL_WINDOWEVENT_FOCUS_LOST:
                 case SDL_WINDOWEVENT_MINIMIZED: world.SetPaused(true); break;
                 case SDL_WINDOWEVENT_FOCUS_GAINED: world.SetPaused(false); break;
-                case SDL_WINDOWEVENT_SIZE_CHANGED: TakeSize(); break;
+                case SDL_WINDOWEVENT_SIZE_CHANGED: TakeSize(); [[fallthrough]];
+                case SDL_WINDOWEVENT_EXPOSED: _isStale = true; break;
             }
             break;
         case SDL_KEYDOWN:

@@ -42,6 +42,7 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _isShown = false, _showsTimes = false;
+    bool _isStale = false;    // the system has lost some of the picture
     Vector2 _mouse{0};
     std::chrono::steady_clock::time_point _nextFrame;
     std::map<long, int> _fingers;    // those of a touch screen, by the system's name for them

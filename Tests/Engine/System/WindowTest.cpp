@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <set>
+
 #include "Engine/System/Application.h"
 #include "Engine/System/Touches.h"
 #include "Tests/TestWorld.h"
@@ -76,4 +78,15 @@ TEST_F(WindowTest, LosingFocusPausesTheGameAndLetsGoOfEverything) {
     close.type = SDL_QUIT;
     Tell(close);
     EXPECT_TRUE(Application::WantsToQuit());
+}
+
+TEST_F(WindowTest, APausedGameIsDrawnAgainWhenSomethingHadCoveredIt) {
+    std::set<std::int64_t> pictures;    // the interface is painted once for each number
+    world->draw = [&] { pictures.insert(Time::Frame()); };
+    TellWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ(pictures.size(), 0u);
+    TellWindow(SDL_WINDOWEVENT_EXPOSED);
+    EXPECT_EQ(pictures.size(), 1u);
+    TellWindow(SDL_WINDOWEVENT_SIZE_CHANGED);
+    EXPECT_EQ(pictures.size(), 2u);
 }
