@@ -33,8 +33,7 @@ void BakeIsland(const std::string& name) {
     Instantiate(Content::Load<SceneObject>("Start"));
 }
 
-void BakeAll(const std::string& folder) {
-    const std::string saves = "BakeSaves-" + std::to_string(getpid());    // another build may be baking, too
+void BakeAll(const std::string& folder, const std::string& saves) {
     std::vector<std::string> islands;
     {
         World world({.dataFolder = saves});
@@ -48,17 +47,20 @@ void BakeAll(const std::string& folder) {
         BakeIsland(std::filesystem::path(island).filename());
         world.Run(0.5);
     }
-    std::filesystem::remove_all(saves);
 }
 
 }    // namespace
 
 /// Called with the folder to fill.
 int main(int, char** arguments) {
+    const std::string saves = "BakeSaves-" + std::to_string(getpid());    // another build may be baking, too
+    int result = 0;
     try {
-        BakeAll(arguments[1]);
+        BakeAll(arguments[1], saves);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
-        return 1;
+        result = 1;
     }
+    std::filesystem::remove_all(saves);
+    return result;
 }

@@ -3,7 +3,8 @@
 
 class Land;
 
-/// Keeps those who cannot swim on their island. It stands along the shore, and is open where bridges are built.
+/// Keeps people on their island: those who cannot swim, or swimmers too, as its layer says. It stands along the shore,
+/// and is open where bridges are built.
 class ShoreWall : public Component {
     FIELDS(Component, _land, _northEnd)
 
